@@ -20,7 +20,7 @@ public:
 
     /// An account without a player can have this member. It is the digest of the device on which the client has logged
     /// in, and will create the player.
-    static constexpr const char* digestOfDeviceWithoutPlayer = "first_device_digest";
+    static constexpr const char* deviceCreatingPlayerKey = "first_device_digest";
 
     explicit Accounts(State& state) : state(state) {}
 

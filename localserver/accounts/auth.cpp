@@ -54,9 +54,9 @@ DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
     // this digest.
     if (!identity.Contains("user_id")) {
         const std::string deviceDigest = DigestOf(RequireDeviceId(call));
-        while (const auto earlier = Accounts(call.state).Find(Accounts::digestOfDeviceWithoutPlayer, deviceDigest))
-            earlier->Remove(Accounts::digestOfDeviceWithoutPlayer);
-        identity[Accounts::digestOfDeviceWithoutPlayer] = deviceDigest;
+        while (const auto earlier = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, deviceDigest))
+            earlier->Remove(Accounts::deviceCreatingPlayerKey);
+        identity[Accounts::deviceCreatingPlayerKey] = deviceDigest;
         identity[lastLoginKey] = call.state.Now();
     }
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
@@ -66,8 +66,7 @@ DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
 DictionaryRef AccountForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
         return RequireAccountWithRefreshToken(call);
-    const auto identity =
-        Accounts(call.state).Find(Accounts::digestOfDeviceWithoutPlayer, DigestOf(RequireDeviceId(call)));
+    const auto identity = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, DigestOf(RequireDeviceId(call)));
     // Creates the player for the account `identity` if the client has logged in to it within the last
     // `secondsToCreatePlayer`. Otherwise, uses the account of the device. If `identity` already has a player, it is
     // used in any case, because the client is probably repeating this call after losing the answer. The answer gets a
@@ -122,7 +121,7 @@ void DetachPlayerIfSignedOut(const DictionaryRef& account) {
 /// Logs the caller in with a new access token. The account's earlier token becomes invalid, and so do the tokens of
 /// devices on which the player has signed out.
 void StartSession(Call& call, const DictionaryRef& account) {
-    call.endsSessions = true;
+    call.invalidatesTokens = true;
     for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
         DetachPlayerIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());
@@ -141,7 +140,7 @@ void LogIn(Call& call) {
         return;
     // Removes the device's digest. Otherwise, a call that creates another player on this device would find this
     // account, and return its player.
-    account.Remove(Accounts::digestOfDeviceWithoutPlayer);
+    account.Remove(Accounts::deviceCreatingPlayerKey);
     StartSession(call, account);
 }
 

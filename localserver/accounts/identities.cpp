@@ -19,7 +19,7 @@ DictionaryRef Identities::Register(const std::string& email, const std::string& 
     if (Accounts(state).Find("email", Normalised(email)))
         throw Refusal("There's already an account with this email. Log in to that account instead.");
     const std::string salt = NewToken();
-    return Accounts(state).Create({{"channel", passwordChannel},
+    return Accounts(state).Create({{"channel", passwordLogin},
                                    {"name", Trim(email)},
                                    {"email", Normalised(email)},
                                    {"salt", salt},
@@ -53,7 +53,7 @@ DictionaryRef Identities::FindOrCreateForAppleToken(const std::string& token) {
     const std::string digest = DigestOf(token);
     if (const auto account = Accounts(state).Find("apple_digest", digest))
         return *account;
-    return Accounts(state).Create({{"channel", appleChannel}, {"name", "Apple ID"}, {"apple_digest", digest}});
+    return Accounts(state).Create({{"channel", appleLogin}, {"name", "Apple ID"}, {"apple_digest", digest}});
 }
 
 std::vector<DictionaryRef> Identities::LinkedTo(int userId) const {

@@ -8,8 +8,8 @@ namespace LocalServer {
 /// is. "user_id" is the player to whom the account is linked, and is missing if there is none.
 class Identities {
 public:
-    static constexpr int passwordChannel = 20;
-    static constexpr int appleChannel = 39;
+    static constexpr int passwordLogin = 20;
+    static constexpr int appleLogin = 39;
 
     explicit Identities(State& state) : state(state) {}
 

@@ -46,7 +46,7 @@ void LinkUsers(Call& call, const DictionaryRef& identity) {
         }
         // From now on, this account gives access to the caller's home. Removes its old tokens, because somebody else
         // may have logged in to the account before.
-        for (const char* key : {"access_token_digest", "refresh_token_digest", Accounts::digestOfDeviceWithoutPlayer})
+        for (const char* key : {"access_token_digest", "refresh_token_digest", Accounts::deviceCreatingPlayerKey})
             identity.Remove(key);
     }
     identity["user_id"] = userIdToLink;
@@ -85,15 +85,15 @@ void UpdateMarketingConsent(Call& call) {
 /// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid until
 /// the next login, so that it can repeat the call if it loses the answer.
 void SignOut(Call& call, const DictionaryRef& account) {
-    call.endsSessions = true;
+    call.invalidatesTokens = true;
     const bool isDeviceOfCaller = account.Get("access_token_digest") == Value(DigestOf(call.request.accessToken));
     const DictionaryRef temporaryAccount{{"user_id", call.UserId()},
                                          {"access_token_digest", account.Get("access_token_digest")},
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
     // If the client repeats the call, `account` is the temporary account of the first call, so its mark goes, too.
-    for (const char* key : {"access_token_digest", "refresh_token_digest", Accounts::digestOfDeviceWithoutPlayer,
-                            Accounts::endsAtNextLogin})
+    for (const char* key :
+         {"access_token_digest", "refresh_token_digest", Accounts::deviceCreatingPlayerKey, Accounts::endsAtNextLogin})
         account.Remove(key);
     if (isDeviceOfCaller)
         Accounts(call.state).Create(temporaryAccount);

@@ -34,7 +34,7 @@ void FurnishHome(const Player& neighbour, const Value& description) {
         Hire(neighbour, type);
         SetHeroLevel(neighbour, type, level.As<int>());
         const int bedroomId = firstBedroomId + type - 1;
-        RecordOfHero(neighbour, type)["post_id"] = bedroomId;
+        FindOrAddHero(neighbour, type)["post_id"] = bedroomId;
     }
     ResetResources(neighbour);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
@@ -54,7 +54,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
     state.game.SetUpNewPlayer(neighbour);
     FurnishHome(neighbour, description);
     if (const auto crewId = description.Get("crew").TryAs<int>())
-        EnterCrew(neighbour, *crewId, description.Get("role").As<CrewRole>());
+        JoinOrApply(neighbour, *crewId, description.Get("role").As<CrewRole>());
     SetMotto(neighbour, description.Get("status").AsText());
 }
 

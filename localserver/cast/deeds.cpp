@@ -47,7 +47,7 @@ std::vector<Player> NeighboursInCrewOf(const Player& player) {
     return mates;
 }
 
-std::vector<Player> OnePlayingOfEachCrew(State& state) {
+std::vector<Player> OneActivePlayerPerCrew(State& state) {
     std::vector<Player> onePerCrew;
     // Players without a crew count as one crew. No neighbour is in it, so nobody does anything for it.
     std::set<std::optional<int>> seenCrews;

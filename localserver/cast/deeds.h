@@ -15,7 +15,7 @@ std::vector<Player> NeighboursInCrewOf(const Player& player);
 bool WasWarnedOfAttacks(const Player& player);
 /// Returns one active player of each crew, so that neighbours can do something once for each crew. The list can also
 /// contain one player without a crew.
-std::vector<Player> OnePlayingOfEachCrew(State& state);
+std::vector<Player> OneActivePlayerPerCrew(State& state);
 
 /// Makes a call as that player. It obeys the same rules and causes the same pushes as a call by a client.
 void Perform(const Player& player, const std::string& path, const DictionaryRef& parameters);

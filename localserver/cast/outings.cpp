@@ -33,7 +33,7 @@ const Feature feature([](Game& game) { game.AddEvent(returnEvent, RecallMarch); 
 
 std::vector<int> HeroesToSend(const Player& neighbour) {
     std::vector<int> heroTypes;
-    if (!HasFreeSlot(neighbour))
+    if (!HasFreeMarchSlot(neighbour))
         return heroTypes;
     for (const auto& [type, hero] : neighbour.Rows("user_heroes")) {
         const bool isAtHome = hero.Get("active") == Value(true) && hero.Get("location_id").IsNull();

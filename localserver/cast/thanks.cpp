@@ -21,7 +21,7 @@ Value PlaceNewestPiece(const Player& neighbour, const Value& equipmentId) {
         if (piece.Get("equipment_id") == equipmentId)
             newest = piece;
     }
-    const Value& definition = RecordOf(newest.AsDictionary());
+    const Value& definition = EquipmentRowOf(newest.AsDictionary());
     if (definition.Get("equipability").Get("required_entity_type") != Value(EntityType::Land))
         return nullptr;
     PlaceInRoom(neighbour, newest.AsDictionary());

@@ -32,7 +32,7 @@ void TreatNewMember(Call&, const Player& player) {
 }
 
 void TreatCrews(State& state) {
-    for (const Player& player : OnePlayingOfEachCrew(state)) {
+    for (const Player& player : OneActivePlayerPerCrew(state)) {
         if (HasCompletedTutorial(player))
             TreatCrewOf(player);
     }

@@ -43,7 +43,7 @@ void SetBlocked(Call& call, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = blockedKey, .forClients = WithUsers});
+    game.AddMember({.key = blockedKey, .forClients = RowsWithUsers});
     game.AddToCard(blockedKey, IdsBlockedBy);
     game.OnDeletedPlayer([](const Player& player) {
         for (const Player& blocker : BlockersOf(player))
@@ -51,13 +51,13 @@ const Feature feature([](Game& game) {
     });
     game.AddCall("game/message/v2/set_blocked_user/", SetBlocked);
     game.AddCall("game/message/v2/get_blocked_users/", [](Call& call, const Player& player) {
-        call.answer[blockedKey] = WithUsers(call.state, player.Rows(blockedKey));
+        call.answer[blockedKey] = RowsWithUsers(call.state, player.Rows(blockedKey));
     });
 });
 
 } // namespace
 
-void RequireContact(const Player& player, const Player& other) {
+void RequireMayContact(const Player& player, const Player& other) {
     if (HasDeletedAccount(other))
         throw Refusal("This player has deleted their account.");
     if (HasBlocked(player, other))
@@ -69,7 +69,7 @@ void RequireContact(const Player& player, const Player& other) {
 void ShowToBlockers(const Player& player) {
     const DictionaryRef row{{ToText(player.Id()), DictionaryRef()}};
     for (const Player& blocker : BlockersOf(player))
-        player.state.Push({.userId = blocker.Id()}, {{blockedKey, WithUsers(player.state, row)}});
+        player.state.Push({.userId = blocker.Id()}, {{blockedKey, RowsWithUsers(player.state, row)}});
 }
 
 } // namespace LocalServer

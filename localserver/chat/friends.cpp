@@ -46,7 +46,7 @@ void SetFollows(const Player& player, const Player& other, bool follows) {
 void Follow(const Player& player, const Player& other) {
     if (other.Id() == player.Id())
         throw Refusal("You can't add yourself. You're already your own best friend!");
-    RequireContact(player, other);
+    RequireMayContact(player, other);
     SetFollows(player, other, /*follows=*/true);
 }
 
@@ -65,8 +65,8 @@ Player OtherUser(const Call& call) {
     return {call.state, call.Int("other_user_id")};
 }
 
-void ForEachOtherUser(const Call& call, const std::function<void(const Player&)>& action) {
-    call.ForEach("other_user_ids", [&](int64_t id) { action({call.state, static_cast<int>(id)}); });
+void TryForEachOtherUser(const Call& call, const std::function<void(const Player&)>& action) {
+    call.TryForEach("other_user_ids", [&](int64_t id) { action({call.state, static_cast<int>(id)}); });
 }
 
 /// Returns the player's friends, and everybody with whom a request for friendship is open.
@@ -100,17 +100,17 @@ void GetOnlineFriends(Call& call, const Player& player) {
 
 PlayerHandler AnswerWithAll(const char* key) {
     return [key](Call& call, const Player& player) {
-        call.answer[std::string(key) + "_full"] = WithUsers(call.state, player.Rows(key));
+        call.answer[std::string(key) + "_full"] = RowsWithUsers(call.state, player.Rows(key));
     };
 }
 
 const Feature feature([](Game& game) {
     for (const char* key : {followedKey, followersKey}) {
-        game.AddMember({.key = key, .isSentByRow = true, .isInGameState = false, .forClients = WithUsers});
+        game.AddMember({.key = key, .isSentByRow = true, .isInGameState = false, .forClients = RowsWithUsers});
         game.AddCall(std::string("game/relationship/get_") + key + "/", AnswerWithAll(key));
         game.OnLogin([key](Call& call) {
             DictionaryAt(call.answer, "game_state")[std::string(key) + "_full"] =
-                WithUsers(call.state, call.Caller().Rows(key));
+                RowsWithUsers(call.state, call.Caller().Rows(key));
         });
     }
     game.OnDeletedPlayer([](const Player& player) {
@@ -124,7 +124,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/relationship/add_relationship/",
                  [](Call& call, const Player& player) { Follow(player, OtherUser(call)); });
     game.AddCall("game/relationship/add_relationships/", [](Call& call, const Player& player) {
-        ForEachOtherUser(call, [&](const Player& other) { Follow(player, other); });
+        TryForEachOtherUser(call, [&](const Player& other) { Follow(player, other); });
     });
     game.AddCall("game/relationship/reject_relationship/", [](Call& call, const Player& player) {
         Unfollow(OtherUser(call), player, /*isBidirectional=*/false);
@@ -133,7 +133,7 @@ const Feature feature([](Game& game) {
         Unfollow(player, OtherUser(call), call.Bool("bidirectional"));
     });
     game.AddCall("game/relationship/break_relationships/", [](Call& call, const Player& player) {
-        ForEachOtherUser(call, [&](const Player& other) { Unfollow(player, other, call.Bool("bidirectional")); });
+        TryForEachOtherUser(call, [&](const Player& other) { Unfollow(player, other, call.Bool("bidirectional")); });
     });
     game.AddCall("game/relationship/safe_break_relationship_bidirectional/",
                  [](Call& call, const Player& player) { Unfollow(player, OtherUser(call), /*isBidirectional=*/true); });

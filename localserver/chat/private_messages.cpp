@@ -80,7 +80,7 @@ void Send(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
     if (other.Id() == player.Id())
         throw Refusal("You can't write to yourself.");
-    RequireContact(player, other);
+    RequireMayContact(player, other);
     const std::string text = ChatText(call, "global_chat_max_length");
     // The ids in a conversation must have no gaps, or else the client assumes that it has missed messages.
     Value& lastId = Conversation(player, other)["last_id"];
@@ -139,9 +139,8 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = totalUnreadKey, .isInGameState = false});
     game.AddCall("game/private_message/send_private_message/", Send);
     game.AddCall("game/private_message/get_messages/", GetMessages);
-    game.AddCall("game/private_message/get_inbox/", [](Call& call, const Player& player) {
-        call.state.ReadWithoutKeeping([&] { GetInbox(call, player); });
-    });
+    game.AddCall("game/private_message/get_inbox/",
+                 [](Call& call, const Player& player) { call.state.ReadAndUnload([&] { GetInbox(call, player); }); });
 });
 
 } // namespace

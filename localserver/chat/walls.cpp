@@ -39,7 +39,7 @@ void AnswerWithComments(Call& call, const ListRef& comments) {
 
 void PostComment(Call& call, const Player& player) {
     const Player owner(call.state, call.Int("to_user_id"));
-    RequireContact(player, owner);
+    RequireMayContact(player, owner);
     AnswerWithComments(call, {WriteOnWall(player, owner, WrittenText(call, "comment", maxCommentLength))});
 }
 

@@ -42,7 +42,7 @@ bool CompareTexts(const std::string& value, std::string_view comparison, const s
 
 /// Whether the player meets a rule. A rule has a single member: a comparison such as {"ge": [id, limit]}, or
 /// {"all": [rule, ...]} or {"any": [rule, ...]}.
-bool IsRuleMet(const Player& player, const PrerequisiteValue& valueOf, const Value& rule) {
+bool IsRuleMet(const Player& player, const PrerequisiteFunction& valueOf, const Value& rule) {
     const auto& [comparison, arguments] = *rule.AsDictionary().begin();
     const ListRef operands = arguments.AsList();
     const auto isPartMet = [&](const Value& part) { return IsRuleMet(player, valueOf, part); };

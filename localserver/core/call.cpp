@@ -89,7 +89,7 @@ std::vector<int64_t> Call::Longs(std::string_view name, int maxCount) const {
     return numbers.ToVector();
 }
 
-void Call::ForEach(std::string_view parameter, const std::function<void(int64_t)>& action) const {
+void Call::TryForEach(std::string_view parameter, const std::function<void(int64_t)>& action) const {
     const std::vector<int64_t> numbers = Longs(parameter);
     size_t refusedCount = 0;
     for (const int64_t number : numbers) {

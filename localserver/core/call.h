@@ -48,7 +48,7 @@ public:
     std::vector<int64_t> Longs(std::string_view name, int maxCount = longestList) const;
     /// Runs the action for each number in the call's parameter `list`. If the action throws a `Refusal` for a number,
     /// continues with the next one. The call is only refused if this happens for all numbers.
-    void ForEach(std::string_view list, const std::function<void(int64_t number)>& action) const;
+    void TryForEach(std::string_view list, const std::function<void(int64_t number)>& action) const;
 
     /// Refuses the call if the parameter differs from the actual value. This happens when the client has missed a
     /// change: `call.Expect("expected_tier", hero.At("hero_tier"))`.
@@ -70,7 +70,7 @@ public:
     State& state;
     DictionaryRef answer;
     /// Set by handlers that make access tokens invalid. The sockets that were opened with these tokens are then closed.
-    bool endsSessions = false;
+    bool invalidatesTokens = false;
 
 private:
     template <class T>

@@ -136,17 +136,17 @@ void Dispatcher::OnFrame(int connectionId, std::string text) {
 
 void Dispatcher::Serve(const Request& request, const std::function<void(const Reply&)>& respond) {
     Reply reply;
-    bool endsSessions = false;
+    bool invalidatesTokens = false;
     try {
         std::optional<int> caller;
         state.Transact([&] { caller = UserWithToken(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
-            latestDeedTimes[*caller] = state.ActualTime();
+            latestDeedTimes[*caller] = state.ReadClock();
         state.Transact([&] {
             Call call(request, state, caller);
             reply = Answer(call);
-            endsSessions = call.endsSessions;
+            invalidatesTokens = call.invalidatesTokens;
         });
     } catch (const Refusal& refusal) {
         reply = Reply::Failure(refusal.status, refusal.what(), refusal.members);
@@ -156,7 +156,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     }
     respond(reply);
     SendPushes();
-    if (endsSessions)
+    if (invalidatesTokens)
         DropEndedSessions();
 }
 
@@ -252,7 +252,7 @@ void Dispatcher::RunDueEvents() {
 
 void Dispatcher::HandleTimeJump() {
     // Reading the time is what detects a jump.
-    state.ActualTime();
+    state.ReadClock();
     const int64_t seconds = state.TakeTimeJump();
     if (seconds == 0)
         return;
@@ -349,7 +349,7 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
 }
 
 void Dispatcher::Push(const DictionaryRef& payload, const Audience& audience) {
-    payload["server_time"] = state.ActualTime();
+    payload["server_time"] = state.ReadClock();
     for (const auto& socket : SocketsOf(audience))
         socket->Send(PushFrame(payload));
     // Only a push to a single player can be repeated if it gets lost.

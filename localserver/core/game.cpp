@@ -139,8 +139,8 @@ const RewardRules& Game::RulesOf(RewardType type) const {
     return *rules;
 }
 
-const PrerequisiteValue& Game::ValueFunctionFor(const std::string& group) const {
-    const PrerequisiteValue* value = prerequisites.Find(group);
+const PrerequisiteFunction& Game::ValueFunctionFor(const std::string& group) const {
+    const PrerequisiteFunction* value = prerequisites.Find(group);
     if (!value)
         throw Error(Format("The local server does not know the prerequisite group {0}", group));
     return *value;
@@ -150,7 +150,7 @@ DictionaryRef Game::MakeCard(const Player& player) const {
     const DictionaryRef card;
     if (HasDeletedAccount(player))
         return card;
-    for (const auto& [key, valueOf] : cardValues)
+    for (const auto& [key, valueOf] : cardFunctions)
         card[key] = valueOf(player);
     return card;
 }
@@ -187,7 +187,7 @@ void Game::ScheduleNext(State& state, const std::string& kind) const {
     const Event* event = events.Find(kind);
     const bool isRecurring = event && event->periodSeconds > 0;
     if (isRecurring)
-        state.Schedule(NextTime(state.Now(), event->periodSeconds, state.ActualTime()), kind);
+        state.Schedule(NextTime(state.Now(), event->periodSeconds, state.ReadClock()), kind);
 }
 
 void Game::ScheduleRecurringEvents(State& state) const {

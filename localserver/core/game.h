@@ -15,12 +15,12 @@ using PlayerEventHandler = std::function<void(const Player&, const DictionaryRef
 
 /// Returns the player's value that a prerequisite group compares. For "hero_levels", for example, this is the level of
 /// the hero `id`. The value is a number or a text.
-using PrerequisiteValue = std::function<Value(const Player&, const std::string& id)>;
+using PrerequisiteFunction = std::function<Value(const Player&, const std::string& id)>;
 
 /// Returns by how much the player's possessions of one kind, such as furniture, increase an attribute.
 using AttributeSource = std::function<float(const Player&, const std::string& attribute)>;
 
-using CardValue = std::function<Value(const Player&)>;
+using CardFunction = std::function<Value(const Player&)>;
 
 enum class Access { LoggedIn, Anyone };
 
@@ -86,14 +86,14 @@ public:
     /// Defines how `Grant` and `Charge` handle one type of reward.
     void AddReward(RewardType type, RewardRules rules) { rewards.Add(type, std::move(rules)); }
     /// Defines the value that `AreMet` compares for a prerequisite group.
-    void AddPrerequisite(std::string_view group, PrerequisiteValue value) { prerequisites.Add(group, value); }
+    void AddPrerequisite(std::string_view group, PrerequisiteFunction value) { prerequisites.Add(group, value); }
 
     /// Adds a source of attributes. `Attribute` returns the sum of all sources.
     void AddAttributeSource(AttributeSource source) { attributeSources.push_back(std::move(source)); }
 
     /// Adds a value to the players' cards, by which players can be searched or ranked; see `State::Cards`. The value
     /// may only depend on the player's own saved state, since the card is updated only when this state changes.
-    void AddToCard(std::string_view key, CardValue value) { cardValues.Add(key, std::move(value)); }
+    void AddToCard(std::string_view key, CardFunction value) { cardFunctions.Add(key, std::move(value)); }
 
     /// The step runs once, when the server starts with an empty save.
     void OnNewWorld(std::function<void(State&)> step) { newWorldSteps.push_back(std::move(step)); }
@@ -129,7 +129,7 @@ public:
     const Member* FindPlayerMember(const std::string& key) const;
     const RewardRules& RulesOf(RewardType type) const;
     const std::vector<AttributeSource>& AttributeSources() const { return attributeSources; }
-    const PrerequisiteValue& ValueFunctionFor(const std::string& prerequisiteGroup) const;
+    const PrerequisiteFunction& ValueFunctionFor(const std::string& prerequisiteGroup) const;
     /// Returns the player's card, a summary with the values that features have added with `AddToCard`. Empty for a
     /// player whose account was deleted.
     DictionaryRef MakeCard(const Player& player) const;
@@ -167,9 +167,9 @@ private:
     Dictionary<std::string, KindForClients> kindsForClients;
     Dictionary<std::string, Event> events;
     Dictionary<RewardType, RewardRules> rewards;
-    Dictionary<std::string, PrerequisiteValue> prerequisites;
+    Dictionary<std::string, PrerequisiteFunction> prerequisites;
     std::vector<AttributeSource> attributeSources;
-    Dictionary<std::string, CardValue> cardValues;
+    Dictionary<std::string, CardFunction> cardFunctions;
     std::vector<std::function<void(State&)>> newWorldSteps;
     std::vector<std::function<void(State&)>> startSteps;
     std::vector<std::function<void(const Player&)>> newPlayerSteps;

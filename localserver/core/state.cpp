@@ -120,7 +120,7 @@ std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::st
     return ids;
 }
 
-void State::ReadWithoutKeeping(const std::function<void()>& reading) {
+void State::ReadAndUnload(const std::function<void()>& reading) {
     const bool isNested = documentsToRelease.has_value();
     if (isNested)
         return reading();
@@ -146,7 +146,7 @@ const std::map<int, DictionaryRef>& State::Cards() {
         for (const std::string& id : Ids(playersKind))
             outdatedCards->insert(std::stoi(id));
     }
-    ReadWithoutKeeping([&] {
+    ReadAndUnload([&] {
         while (!outdatedCards->empty()) {
             const int id = *outdatedCards->begin();
             cards.erase(id);
@@ -193,12 +193,12 @@ std::optional<State::Event> State::NextDueEvent() {
     const Value saved = Json::Parse(database.Read(eventKind, id), id);
     const auto due = saved.Get("due").As<int64_t>();
     // If time has just jumped, the event may have to be postponed first.
-    if (due > ActualTime() || timeJump != 0)
+    if (due > ReadClock() || timeJump != 0)
         return std::nullopt;
     return Event{id, due, saved.Get("event").AsText(), saved.Get("arguments").AsDictionary()};
 }
 
-int64_t State::ActualTime() {
+int64_t State::ReadClock() {
     const int64_t previousTime = latestTime;
     const int64_t systemTime = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
     const TimeSpan monotonic = Clock::Current().Monotonic();
@@ -237,8 +237,8 @@ void State::AdvanceClock(int64_t seconds) {
 }
 
 Database::Change State::SavedClock() {
-    // `ActualTime` may change the offset, so it is called first.
-    const int64_t time = ActualTime();
+    // `ReadClock` may change the offset, so it is called first.
+    const int64_t time = ReadClock();
     return {clockKind, clockKind,
             Json::Write(DictionaryRef{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};
 }
@@ -246,7 +246,7 @@ Database::Change State::SavedClock() {
 void State::Transact(const std::function<void()>& action, std::optional<int64_t> scheduledTime) {
     if (isInTransaction)
         throw InvalidOperationError("An action cannot begin within another");
-    now = scheduledTime.value_or(ActualTime());
+    now = scheduledTime.value_or(ReadClock());
     // Forgets pushes from the server's start, when no client was connected. All later ones have already been taken out.
     pushes.clear();
     isInTransaction = true;

@@ -52,7 +52,7 @@ public:
 
     /// Runs `reading`, which reads many documents. The documents that it loads are released afterwards, to save memory.
     /// Changes to them are lost.
-    void ReadWithoutKeeping(const std::function<void()>& reading);
+    void ReadAndUnload(const std::function<void()>& reading);
 
     /// Returns the cards of all players, by which players can be searched without loading them. The keys are the
     /// players' ids. Changes by the current call or event may be missing.
@@ -113,7 +113,7 @@ public:
 
     /// Returns the actual time. `Now` differs from it during an event that runs later than scheduled. The actual time
     /// never goes back, even if the system's clock does.
-    int64_t ActualTime();
+    int64_t ReadClock();
     void AdvanceClock(int64_t seconds);
     /// Returns by how many seconds the time has jumped since the last call of this function, for example while the
     /// device was asleep. Negative if the system's clock was put back, and 0 if there was no jump.
@@ -152,7 +152,7 @@ private:
 
     Database database;
     std::map<DocumentName, LoadedDocument> documents;
-    /// The documents that `ReadWithoutKeeping` has loaded, and must release at its end. Null while it isn't running.
+    /// The documents that `ReadAndUnload` has loaded, and must release at its end. Null while it isn't running.
     std::optional<std::vector<DocumentName>> documentsToRelease;
     std::map<int, DictionaryRef> cards;
     /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all

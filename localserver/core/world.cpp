@@ -93,7 +93,7 @@ const Value& World::Setting(const std::string& name) {
     return settings.At(name);
 }
 
-int World::Version(State& state) {
+int World::UpdateVersion(State& state) {
     const DictionaryRef latestTables = state.Document("global", "tables");
     if (latestTables.Get("digest").ToString() != LoadedTables().digest) {
         latestTables["digest"] = LoadedTables().digest;

@@ -23,7 +23,7 @@ public:
 
     /// Returns the version of the tables. It increases if the tables have changed since the server was last used with
     /// this save.
-    static int Version(State& state);
+    static int UpdateVersion(State& state);
 };
 
 } // namespace LocalServer

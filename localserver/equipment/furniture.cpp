@@ -88,7 +88,7 @@ float AttributeOfFurniture(const Player& player, const std::string& attribute) {
         if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
         for (const auto& [ruleId, bonusRule] :
-             RecordIfActive(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
+             EquipmentRowIfActive(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
             const Value& clusters = World::Table("equipment_attribute_clusters");
             const Value& bonus = clusters.Get(bonusRule.Get("attribute_cluster_id").AsText()).Get(attribute);
             if (bonus.Get("is_global").AsOr(false))
@@ -121,16 +121,16 @@ DictionaryRef AddPiece(const Player& player, int equipmentId) {
 
 DictionaryRef RequirePiece(const Call& call, const Player& player, int64_t instanceId) {
     const DictionaryRef piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
-    if (!call.request.path.starts_with(Format("game/equipment/{0}/", RecordOf(piece).Get("equipment_type"))))
+    if (!call.request.path.starts_with(Format("game/equipment/{0}/", EquipmentRowOf(piece).Get("equipment_type"))))
         throw Refusal("You can't use this furniture here. Choose another piece of furniture.");
     return piece;
 }
 
-const Value& RecordOf(const DictionaryRef& piece) {
+const Value& EquipmentRowOf(const DictionaryRef& piece) {
     return World::RequireRow("equipment", piece.At("equipment_id").As<int>());
 }
 
-const Value& RecordIfActive(const DictionaryRef& piece) {
+const Value& EquipmentRowIfActive(const DictionaryRef& piece) {
     const Value& record = World::Table("equipment").Get(piece.At("equipment_id").ToString());
     return record.Get("active") == Value(true) ? record : Value::Null();
 }
@@ -139,8 +139,8 @@ bool IsInSlot(const DictionaryRef& piece) {
     return !piece.Get("attached_slot_id").IsNull();
 }
 
-bool MayWear(const Player& player, EntityType type, int entityId, const std::string& slotId,
-             const DictionaryRef& piece) {
+bool HasSlotAndLevelFor(const Player& player, EntityType type, int entityId, const std::string& slotId,
+                        const DictionaryRef& piece) {
     const Value& slot = SlotOf(type, entityId, slotId);
     if (slot.IsNull())
         return false;
@@ -151,18 +151,18 @@ bool MayWear(const Player& player, EntityType type, int entityId, const std::str
 }
 
 void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
-    const std::string slotId = RecordOf(piece).Get("equipability").Get("required_slot_id").AsText();
+    const std::string slotId = EquipmentRowOf(piece).Get("equipability").Get("required_slot_id").AsText();
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         // No two rooms have a slot with the same id.
         if (other.Get("attached_slot_id") == Value(slotId))
             PutAway(other.AsDictionary());
     }
     const int landId = LandWithSlot(slotId);
-    PlaceInOnlyFittingSlot(piece, landId);
+    PlaceInRequiredSlot(piece, landId);
 }
 
-void PlaceInOnlyFittingSlot(const DictionaryRef& piece, int wearerId) {
-    const Value& equipability = RecordOf(piece).Get("equipability");
+void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId) {
+    const Value& equipability = EquipmentRowOf(piece).Get("equipability");
     piece["attached_entity_type"] = equipability.Get("required_entity_type");
     piece["attached_entity_id"] = wearerId;
     piece["attached_slot_id"] = equipability.Get("required_slot_id");

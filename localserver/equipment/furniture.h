@@ -15,21 +15,21 @@ DictionaryRef AddPiece(const Player& player, int equipmentId);
 /// piece is for rooms but the call's path is for heroes, or the other way round.
 DictionaryRef RequirePiece(const Call& call, const Player& player, int64_t instanceId);
 /// Returns the piece's row in the table "equipment", even if it is inactive. Refuses the call if there is no such row.
-const Value& RecordOf(const DictionaryRef& piece);
+const Value& EquipmentRowOf(const DictionaryRef& piece);
 /// Returns the piece's row in the table "equipment", or null if the row is missing or inactive. Then the piece has no
 /// effects and can't be placed.
-const Value& RecordIfActive(const DictionaryRef& piece);
+const Value& EquipmentRowIfActive(const DictionaryRef& piece);
 
 bool IsInSlot(const DictionaryRef& piece);
 /// Whether this hero or room has that slot, and a level that is high enough for the piece.
-bool MayWear(const Player& player, EntityType type, int entityId, const std::string& slotId,
-             const DictionaryRef& piece);
+bool HasSlotAndLevelFor(const Player& player, EntityType type, int entityId, const std::string& slotId,
+                        const DictionaryRef& piece);
 
 /// Puts a piece of furniture for rooms into its slot. A piece that is already there is put away.
 void PlaceInRoom(const Player& player, const DictionaryRef& piece);
 /// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceInOnlyFittingSlot(const DictionaryRef& piece, int wearerId);
+void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId);
 void PutAway(const DictionaryRef& piece);
 
 } // namespace LocalServer

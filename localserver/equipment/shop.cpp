@@ -26,7 +26,7 @@ void BuyFurniture(Call& call, const Player& player) {
     // Refuses the call if its path is for furniture of the other kind, for rooms or for heroes.
     RequirePiece(call, player, piece.At("instance_id").As<int>());
 
-    const bool isForHero = RecordOf(piece).Get("equipment_type") == Value("hero");
+    const bool isForHero = EquipmentRowOf(piece).Get("equipment_type") == Value("hero");
     RequireUnfolded(player, isForHero ? "BUYING_HERO_EQUIPMENT" : "BUYING_LAND_EQUIPMENT");
     RequireMet(player, product.Get("prerequisites"));
     for (const Value& cost : product.Get("costs").AsOr<ListRef>())

@@ -32,11 +32,11 @@ DictionaryRef RequireFreePiece(const Call& call, const Player& player, int64_t i
 }
 
 void PlaceInSlot(const Player& player, const DictionaryRef& piece, const Slot& slot) {
-    const Value& equipability = RecordIfActive(piece).Get("equipability");
+    const Value& equipability = EquipmentRowIfActive(piece).Get("equipability");
     if (equipability.Get("required_entity_type") != Value(slot.wearerType) ||
         equipability.Get("required_slot_id") != Value(slot.id))
         throw Refusal("This furniture doesn't fit into this slot. Choose another piece of furniture.");
-    if (!MayWear(player, slot.wearerType, slot.wearerId, slot.id, piece))
+    if (!HasSlotAndLevelFor(player, slot.wearerType, slot.wearerId, slot.id, piece))
         throw Refusal(slot.wearerType == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
                                                           : "This room needs a higher level for this furniture.");
     for (const auto& [id, other] : player.Rows(piecesKey)) {

@@ -22,7 +22,7 @@ Value& ProgressionOf(const DictionaryRef& piece, const std::string& track) {
 /// In the table "equipment", the row of a piece has some members once for each track, such as "a_upgrade_track_id" for
 /// track A. Returns the one for `track`. `member` is its key without the track, such as "upgrade_track_id".
 const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece, const char* member) {
-    return RecordIfActive(piece).Get(ToLower(track) + "_" + member);
+    return EquipmentRowIfActive(piece).Get(ToLower(track) + "_" + member);
 }
 
 /// Returns the rows that a price list has for a level. If `listTrack` names a track, there are several lists, and the
@@ -56,7 +56,7 @@ void RequireProgressOnAllTracks(const DictionaryRef& piece, const Value& step) {
 
 /// Gives the piece the style for its new tier, if there is one, such as "single_bed2".
 void ApplyStyleOfTier(const DictionaryRef& piece, int tier) {
-    const std::string style = RecordOf(piece).Get("base_style_id").AsText() + ToText(tier);
+    const std::string style = EquipmentRowOf(piece).Get("base_style_id").AsText() + ToText(tier);
     if (!World::Table("equipment_styles").Get(style).IsNull())
         piece["style_id_override"] = style;
 }
@@ -92,8 +92,8 @@ void ImproveFurniture(Call& call, const Player& player) {
         piece[ToLower(track) + "_xp"] = requiredExperience;
     // The improved piece may need a higher level of its hero or room.
     if (IsInSlot(piece) &&
-        !MayWear(player, piece.At("attached_entity_type").As<EntityType>(), piece.At("attached_entity_id").As<int>(),
-                 piece.At("attached_slot_id").AsText(), piece))
+        !HasSlotAndLevelFor(player, piece.At("attached_entity_type").As<EntityType>(),
+                            piece.At("attached_entity_id").As<int>(), piece.At("attached_slot_id").AsText(), piece))
         PutAway(piece);
     UpdateProduction(player);
 }
@@ -115,7 +115,7 @@ void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
 }
 
 std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
-    const Value& record = RecordOf(piece);
+    const Value& record = EquipmentRowOf(piece);
     const Value &rowTrack = record.Get("sell_value_determinant_1d"),
                 &listTrack = record.Get("sell_value_determinant_2d");
     if (rowTrack.IsNull())

@@ -307,7 +307,7 @@ void InviteToRun(const Player& player, const Run& run) {
 /// that has not ended and to which the player is not invited yet.
 void InviteToNextRun(const Player& player, const Run& lostRun) {
     // Doesn't use `Now`, which may be long ago if the lost run ended while the server was closed.
-    const int64_t now = player.state.ActualTime();
+    const int64_t now = player.state.ReadClock();
     for (int id = lostRun.id;; id += idsPerRun) {
         const Run next = FindRun(player.state, id).value();
         if (now >= next.End() || IsInvited(player, next))

@@ -101,7 +101,7 @@ int UnspentPointsOf(const Player& player) {
 }
 
 void UpdateProgressBar(const Player& player) {
-    for (const QuestRun& run : QuestRun::AllOf(player)) {
+    for (const QuestRun& run : QuestRun::RunningOf(player)) {
         if (IsOfGauntlet(run.Quest()) && IsBarQuest(run.Quest()))
             run.SetProgress(PointsTaskOf(run.Stage()), UnspentPointsOf(player));
     }
@@ -109,7 +109,7 @@ void UpdateProgressBar(const Player& player) {
 
 /// Returns the run of the bar quest, if the player has reached its next milestone.
 std::optional<QuestRun> FindReachedMilestone(const Player& player) {
-    for (const QuestRun& run : QuestRun::AllOf(player)) {
+    for (const QuestRun& run : QuestRun::RunningOf(player)) {
         if (IsOfGauntlet(run.Quest()) && IsBarQuest(run.Quest()) && run.IsStageReady())
             return run;
     }

@@ -87,9 +87,9 @@ void UpdateRoster(State& state, int crewId) {
     }
 }
 
-void AlertWhoMayAdmit(State& state, int crewId) {
+void AlertMembersWhoMayAdmit(State& state, int crewId) {
     for (const Player& member : MembersOf(state, crewId)) {
-        if (IsAllowed(RoleOf(member), CrewPower::AcceptJoin))
+        if (IsAllowed(RoleOf(member), CrewPower::Admit))
             AlertAboutCrew(member, "Somebody would like to join your Crew.", crewId);
     }
 }
@@ -149,7 +149,7 @@ std::vector<Player> ApplicantsOf(State& state, int crewId) {
 
 std::vector<Player> ApplicantsToReviewBy(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
-    const bool mayAdmit = crewId && IsAllowed(RoleOf(player), CrewPower::AcceptJoin);
+    const bool mayAdmit = crewId && IsAllowed(RoleOf(player), CrewPower::Admit);
     return mayAdmit ? ApplicantsOf(player.state, *crewId) : std::vector<Player>();
 }
 
@@ -224,7 +224,7 @@ void RequireMayJoin(const Player& newcomer, int crewId) {
         throw Refusal("This Crew is full, so nobody else can join right now.");
 }
 
-void EnterCrew(const Player& player, int crewId, CrewRole role) {
+void JoinOrApply(const Player& player, int crewId, CrewRole role) {
     const DictionaryRef card = CrewCard(player.state, crewId);
     // An applicant who is admitted stays in the same crew.
     const bool isNewToCrew = MembershipOf(player).Get("group_id") != Value(crewId);
@@ -232,7 +232,7 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
     if (isNewToCrew) {
         LeaveCrew(player);
         if (isOnlyApplying)
-            AlertWhoMayAdmit(player.state, crewId);
+            AlertMembersWhoMayAdmit(player.state, crewId);
     }
     SetMembership(player, DictionaryRef{{"group_id", crewId},
                                         {"group_name", card.At("name")},
@@ -248,7 +248,7 @@ void EnterCrew(const Player& player, int crewId, CrewRole role) {
 }
 
 void Admit(const Player& applicant, int crewId) {
-    EnterCrew(applicant, crewId);
+    JoinOrApply(applicant, crewId);
     AlertAboutCrew(applicant, "You're now a member of the Crew {0}!", crewId);
 }
 

@@ -6,7 +6,7 @@
 namespace LocalServer {
 
 enum class CrewRole { Leader = 1, Organiser = 2, Member = 3, Applicant = 4 };
-enum class CrewPower { Disband = 1, ChangeRole = 3, Kick = 4, AcceptJoin = 6, EditDescription = 9 };
+enum class CrewPower { Disband = 1, ChangeRole = 3, Kick = 4, Admit = 6, EditProfile = 9 };
 
 // A crew is a document of the kind "crews". Its member "group" is what everybody can see of the crew; see `CrewCard`.
 // The document doesn't list the members. Instead, the "group_info" of each player says in which crew they are.
@@ -45,7 +45,7 @@ void RequireMayJoin(const Player& newcomer, int crewId);
 
 /// Makes the player a member of the crew, or an applicant, without checking the crew's rules and size. The player
 /// leaves their previous crew.
-void EnterCrew(const Player& player, int crewId, CrewRole role = CrewRole::Member);
+void JoinOrApply(const Player& player, int crewId, CrewRole role = CrewRole::Member);
 /// Makes an applicant a member of the crew, and notifies them. Doesn't check the size of the crew.
 void Admit(const Player& applicant, int crewId);
 /// Removes a member or an applicant from their crew. If a leader leaves, the member with the next highest role becomes

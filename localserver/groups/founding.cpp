@@ -52,7 +52,7 @@ void FoundCrew(Call& call, const Player& player) {
                       {"allow_join", call.Bool("allow_join")},
                       {"auto_accept_join", call.Bool("auto_accept_join")}};
     call.state.Document("crews", id)["visible_name"] = visibleName;
-    EnterCrew(player, id, CrewRole::Leader);
+    JoinOrApply(player, id, CrewRole::Leader);
 }
 
 /// Admits all applicants for whom the crew has room. Called when the crew doesn't review applications.
@@ -70,16 +70,16 @@ void EditCrew(Call& call, const Player& player) {
     // Each of these changes needs a role that allows it.
     // An empty description is allowed, but `Has` returns false for an empty text.
     if (call.request.parameters.Contains("description")) {
-        RequireOwnCrew(call, player, CrewPower::EditDescription);
+        RequireOwnCrew(call, player, CrewPower::EditProfile);
         card["description"] = OptionalText(call, "description", maxDescriptionLength);
     }
     if (call.Has("language")) {
-        RequireOwnCrew(call, player, CrewPower::EditDescription);
+        RequireOwnCrew(call, player, CrewPower::EditProfile);
         card["language"] = call.Text("language", maxLanguageLength);
     }
     for (const char* key : {"allow_join", "auto_accept_join"}) {
         if (call.Has(key)) {
-            RequireOwnCrew(call, player, CrewPower::AcceptJoin);
+            RequireOwnCrew(call, player, CrewPower::Admit);
             card[key] = call.Bool(key);
         }
     }

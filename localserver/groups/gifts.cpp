@@ -43,7 +43,7 @@ void RequireGiftable(const Value& isGiftable) {
 void TakeFurniture(const Call& call, const Player& player, const DictionaryRef& gift) {
     const int64_t instanceId = call.Long("reward_instance_id");
     const DictionaryRef piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
-    RequireGiftable(RecordOf(piece).Get("properties").Get("is_giftable"));
+    RequireGiftable(EquipmentRowOf(piece).Get("properties").Get("is_giftable"));
     if (piece.At("equipment_id") != gift.At("reward_id") || gift.At("amount") != Value(1))
         throw Refusal("Something went wrong with your gift. Please choose it again.");
     gift["reward_instance_id"] = instanceId;
@@ -97,7 +97,7 @@ void SendGift(Call& call, const Player& player) {
     if (recipient.Id() == player.Id())
         throw Refusal("You can't send a gift to yourself.");
     RequireUnfolded(player, "GIFTING");
-    RequireContact(player, recipient);
+    RequireMayContact(player, recipient);
     const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
     const int id = call.state.NextNumber("gifts");
     const DictionaryRef gift = reward.Write();
@@ -143,7 +143,7 @@ void AcceptOrReturn(const Player& player, int64_t giftId, bool isAccepted) {
 }
 
 void AcceptGifts(Call& call, const Player& player) {
-    call.ForEach("gift_ids", [&](int64_t id) { AcceptOrReturn(player, id, /*isAccepted=*/true); });
+    call.TryForEach("gift_ids", [&](int64_t id) { AcceptOrReturn(player, id, /*isAccepted=*/true); });
 }
 
 /// Sends back all gifts that the player has not accepted yet, or only those from one sender.

@@ -36,9 +36,9 @@ void WithdrawAllWhere(State& state, const char* path, int id) {
 }
 
 void SendInvitation(Call& call, const Player& player) {
-    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
+    const int crewId = RequireOwnCrew(call, player, CrewPower::Admit);
     const Player invited(call.state, call.Int("to_user_id"));
-    RequireContact(player, invited);
+    RequireMayContact(player, invited);
     if (CrewIdOf(invited) == crewId)
         throw Refusal("This player is already in your Crew.");
     if (FindInvitation(call.state, crewId, invited.Id()))
@@ -59,7 +59,7 @@ void SendInvitation(Call& call, const Player& player) {
 }
 
 void CancelInvitation(Call& call, const Player& player) {
-    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
+    const int crewId = RequireOwnCrew(call, player, CrewPower::Admit);
     if (const auto invitation = FindInvitation(call.state, crewId, call.Int("to_user_id")))
         WithdrawInvitation(call.state, *invitation);
 }
@@ -106,7 +106,7 @@ void AcceptInvitation(Call& call, const Player& player) {
     RequireInvitation(call, player);
     RequireUnfolded(player, "GROUP");
     RequireMayJoin(player, call.Int("group_id"));
-    EnterCrew(player, call.Int("group_id"));
+    JoinOrApply(player, call.Int("group_id"));
 }
 
 const Feature feature([](Game& game) {

@@ -22,7 +22,7 @@ void RequestJoin(Call& call, const Player& player) {
         if (card.At("allow_join") != Value(true))
             throw Refusal("This Crew isn't taking new members right now.");
         const bool acceptsEverybody = card.At("auto_accept_join") == Value(true);
-        EnterCrew(player, crewId, acceptsEverybody ? CrewRole::Member : CrewRole::Applicant);
+        JoinOrApply(player, crewId, acceptsEverybody ? CrewRole::Member : CrewRole::Applicant);
     }
     call.answer["group_info"] = player["group_info"];
 }
@@ -35,12 +35,12 @@ void Leave(Call& call, const Player& player) {
 
 void GetJoinRequests(Call& call, const Player& player) {
     const ListRef users = ListAt(call.answer, "users");
-    for (const Player& applicant : ApplicantsOf(call.state, RequireOwnCrew(call, player, CrewPower::AcceptJoin)))
+    for (const Player& applicant : ApplicantsOf(call.state, RequireOwnCrew(call, player, CrewPower::Admit)))
         users.Add(ProfileOf(applicant));
 }
 
 void AcceptJoin(Call& call, const Player& player) {
-    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
+    const int crewId = RequireOwnCrew(call, player, CrewPower::Admit);
     const Player applicant = RequireMember(call, "member_id", crewId, /*isApplicant=*/true);
     RequireMayJoin(applicant, crewId);
     Admit(applicant, crewId);
@@ -48,7 +48,7 @@ void AcceptJoin(Call& call, const Player& player) {
 }
 
 void RejectJoin(Call& call, const Player& player) {
-    const int crewId = RequireOwnCrew(call, player, CrewPower::AcceptJoin);
+    const int crewId = RequireOwnCrew(call, player, CrewPower::Admit);
     const Player applicant = RequireMember(call, "member_id", crewId, /*isApplicant=*/true);
     LeaveCrew(applicant);
     AlertAboutCrew(applicant, "The Crew {0} has declined your request to join.", crewId);

@@ -63,7 +63,7 @@ void StartHealing(Call& call, const Player& player) {
 
 void FinishHealing(const Player& player, const Timer& heal) {
     const int heroType = heal.Scope(), healthAfterwards = heal.Level();
-    RecordOfHero(player, heroType)["health"] = healthAfterwards;
+    FindOrAddHero(player, heroType)["health"] = healthAfterwards;
     heal.End();
 }
 

@@ -55,14 +55,14 @@ DictionaryRef RecordOfUnhiredHero(int heroType) {
 }
 
 Value& ShardsOf(const Player& player, int heroType) {
-    return RecordOfHero(player, heroType)["shards"];
+    return FindOrAddHero(player, heroType)["shards"];
 }
 
 std::string NameOfShards(int heroType) {
     return Format("{0} Pops", World::RequireRow("hero", heroType).Get("name"));
 }
 
-PrerequisiteValue MemberOfHero(const char* key) {
+PrerequisiteFunction MemberOfHero(const char* key) {
     return [key](const Player& player, const std::string& id) { return player.Row(heroesKey, id).Get(key); };
 }
 
@@ -120,7 +120,7 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-DictionaryRef RecordOfHero(const Player& player, int heroType) {
+DictionaryRef FindOrAddHero(const Player& player, int heroType) {
     const DictionaryRef heroes = player.Rows(heroesKey);
     const std::string id = ToText(heroType);
     const bool isUnknown = heroes.Get(id).IsNull();
@@ -156,7 +156,7 @@ int64_t ExperienceToLastLevelOfTier(const DictionaryRef& hero) {
 }
 
 void Hire(const Player& player, int heroType) {
-    const DictionaryRef hero = RecordOfHero(player, heroType);
+    const DictionaryRef hero = FindOrAddHero(player, heroType);
     if (hero.At("active").As<bool>())
         return;
     hero["active"] = true;
@@ -167,15 +167,15 @@ void Hire(const Player& player, int heroType) {
     AddMissingBedrooms(player);
     // The hero brings some furniture along.
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
-        PlaceInOnlyFittingSlot(AddPiece(player, equipmentId.As<int>()), heroType);
+        PlaceInRequiredSlot(AddPiece(player, equipmentId.As<int>()), heroType);
 }
 
 void HireWithBedroom(const Player& player, int heroType) {
     Hire(player, heroType);
-    const DictionaryRef hero = RecordOfHero(player, heroType);
+    const DictionaryRef hero = FindOrAddHero(player, heroType);
     if (!hero.Get("post_id").IsNull())
         return;
-    hero["post_id"] = FreeBedroom(player);
+    hero["post_id"] = FindFreeBedroom(player);
     hero["defending"] = !hero.At("post_id").IsNull();
 }
 
@@ -199,7 +199,7 @@ void ReduceHealth(const Player& player, const DictionaryRef& hero, int loss) {
 }
 
 void SetHeroLevel(const Player& player, int heroType, int level) {
-    const DictionaryRef hero = RecordOfHero(player, heroType);
+    const DictionaryRef hero = FindOrAddHero(player, heroType);
     hero["experience"] = ExperienceFor(hero, level);
     UpdateLevel(hero);
     hero["health"] = MaxHealthOf(hero);

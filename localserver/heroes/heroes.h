@@ -6,7 +6,7 @@ namespace LocalServer {
 
 /// Returns the player's record of this hero. If there is none yet, adds one, which says that the player has not hired
 /// the hero.
-DictionaryRef RecordOfHero(const Player& player, int heroType);
+DictionaryRef FindOrAddHero(const Player& player, int heroType);
 /// Returns the hero whom the call's "hero_type" names. Refuses the call unless the player has hired this hero.
 DictionaryRef HiredHero(const Call& call, const Player& player);
 

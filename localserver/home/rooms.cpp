@@ -89,7 +89,7 @@ void AddMissingBedrooms(const Player& player) {
     }
 }
 
-Value FreeBedroom(const Player& player) {
+Value FindFreeBedroom(const Player& player) {
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
         const bool isBedroom = building.Get("type") == Value(bedroomType);
         const bool isInHome = player.Rows(landsKey).Contains(id);

@@ -9,7 +9,7 @@ namespace LocalServer {
 const Value& PrerequisitesOfRoom(const Value& stats, int level);
 
 /// Returns the id of the player's first bedroom in which no hero lives, or null.
-Value FreeBedroom(const Player& player);
+Value FindFreeBedroom(const Player& player);
 /// Makes sure that there is a free bedroom for each hired hero who has none. For this, it adds bedrooms even if the
 /// player doesn't meet their prerequisites yet.
 void AddMissingBedrooms(const Player& player);

@@ -53,7 +53,7 @@ auto NameIn(const char* table) {
 
 /// Returns a function that gets the player's value for a prerequisite. For example, `ValueInRow("user_items", "count")`
 /// finds the item whose id is in the prerequisite, and returns how many of it the player has.
-PrerequisiteValue ValueInRow(const char* member, const char* key) {
+PrerequisiteFunction ValueInRow(const char* member, const char* key) {
     return [=](const Player& player, const std::string& id) { return player.Row(member, id).Get(key); };
 }
 

@@ -55,11 +55,10 @@ void GetPreviews(Call& call) {
 const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
-    game.AddCall("game/user/get_other_users_packet/", [](Call& call) {
-        call.state.ReadWithoutKeeping([&] { AnswerWithProfiles(call, PlayersInCall(call)); });
-    });
+    game.AddCall("game/user/get_other_users_packet/",
+                 [](Call& call) { call.state.ReadAndUnload([&] { AnswerWithProfiles(call, PlayersInCall(call)); }); });
     game.AddCall("game/user/get_user_previews/",
-                 [](Call& call) { call.state.ReadWithoutKeeping([&] { GetPreviews(call); }); });
+                 [](Call& call) { call.state.ReadAndUnload([&] { GetPreviews(call); }); });
     game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
         AnswerWithProfiles(call, FindByName(player, call.Text("username")));
     });
@@ -84,9 +83,9 @@ DictionaryRef FullProfileOf(const Player& player) {
             {"user_leaderboard_info", StandingOf(player)}};
 }
 
-Value WithUsers(State& state, const Value& rows) {
+Value RowsWithUsers(State& state, const Value& rows) {
     const DictionaryRef rowsWithUsers;
-    state.ReadWithoutKeeping([&] {
+    state.ReadAndUnload([&] {
         for (const auto& [id, row] : rows.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
             // A null tells clients to remove the row.

@@ -194,10 +194,10 @@ void DecideFight(const Player& owner, const DictionaryRef& march, const Dictiona
                                                  : TakeSpoils(owner.state, march, site);
     }
     const DictionaryRef document = KeepReport(owner.state, activity.At("object_id").As<int64_t>(), report);
-    document[healthAfterFightKey] = HealthByFighter(encounter); // `EndFight` applies it when the activity ends.
+    document[healthAfterFightKey] = HealthByFighter(encounter); // `ApplyFightResult` applies it when the activity ends.
 }
 
-bool EndFight(State& state, const DictionaryRef& activity, const std::optional<DictionaryRef>& site) {
+bool ApplyFightResult(State& state, const DictionaryRef& activity, const std::optional<DictionaryRef>& site) {
     const DictionaryRef document = DocumentOfReport(state, activity.At("object_id").As<int64_t>());
     const Value &report = document.At("report"), &healthAfterFight = document.At(healthAfterFightKey);
     for (const auto& [id, participant] : report.Get("encounter_participants").AsDictionary()) {
@@ -216,7 +216,7 @@ bool EndFight(State& state, const DictionaryRef& activity, const std::optional<D
 
 bool WouldWin(const Player& attacker, int heroType, const Player& host) {
     std::vector<Party> parties = DefendersAt(host.state, HomeOf(host));
-    parties.push_back(PartyOf(attacker, Side::Attacking, {RecordOfHero(attacker, heroType)}));
+    parties.push_back(PartyOf(attacker, Side::Attacking, {FindOrAddHero(attacker, heroType)}));
     Encounter encounter(std::move(parties));
     encounter.Play();
     return encounter.IsWonByAttackers();

@@ -9,12 +9,12 @@ namespace LocalServer {
 std::vector<Party> AttackersOf(const Player& owner, const DictionaryRef& march);
 
 /// Plays the whole fight, and saves its report under the activity's id. If the attackers beat a player, takes their
-/// loot from this player. `EndFight` applies the rest of the result later.
+/// loot from this player. `ApplyFightResult` applies the rest of the result later.
 void DecideFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
                  const DictionaryRef& site);
 /// Applies the result of the fight, and returns whether the attackers have won. `site` is null if the site no longer
 /// exists.
-bool EndFight(State& state, const DictionaryRef& activity, const std::optional<DictionaryRef>& site);
+bool ApplyFightResult(State& state, const DictionaryRef& activity, const std::optional<DictionaryRef>& site);
 /// Whether that hero would win alone against the heroes who defend the host's home now.
 bool WouldWin(const Player& attacker, int heroType, const Player& host);
 

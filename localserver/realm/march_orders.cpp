@@ -43,7 +43,7 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     march["state"] = nullptr;
     march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, secondsToWait);
-    PrepareFight(call, player, march, site); // Needs the times that `GoTo` has set.
+    RegisterForFight(call, player, march, site); // Needs the times that `GoTo` has set.
 }
 
 void AnswerWithMarch(Call& call, const Player& player, const DictionaryRef& march) {
@@ -71,7 +71,7 @@ void SendMarch(Call& call, const Player& player) {
     RequireUnfolded(player, "REALM");
     const DictionaryRef hero = RequireHeroToSend(call, player), site = RequireTarget(call, player),
                         home = HomeOf(player);
-    if (!HasFreeSlot(player))
+    if (!HasFreeMarchSlot(player))
         throw Refusal(
             "You can't send out more Razezes right now. Wait until a Razeze comes home, or call a Razeze home.");
     const DictionaryRef heroComponent{{"model_type", ModelType::March},
@@ -98,7 +98,7 @@ void MoveMarch(Call& call, const Player& player) {
     // The march now sets out from where it had gone.
     for (const char* axis : {"x", "y", "z"})
         call.Expect(Format("source_{0}", axis), march.At(Format("destination_{0}", axis)));
-    LeaveSite(player, march);
+    BreakOffVisit(player, march);
     SetOut(call, player, march, site);
     AnswerWithMarch(call, player, march);
 }
@@ -106,7 +106,7 @@ void MoveMarch(Call& call, const Player& player) {
 void Recall(const Player& player, const DictionaryRef& march) {
     if (IsReturning(march))
         throw Refusal("This Razeze is already on the way home.");
-    LeaveSite(player, march);
+    BreakOffVisit(player, march);
     GoHome(player, march);
 }
 

@@ -150,7 +150,7 @@ void Arrive(const Player& owner, const DictionaryRef& arguments) {
     if (staysThere)
         return;
     if (!site)
-        ReportMissingSite(owner, *march);
+        ReportMissingSiteAndRefundEnergy(owner, *march);
     RefundGiftOrEndRally(owner, *march);
     GoHome(owner, *march);
 }
@@ -206,7 +206,7 @@ ObjectKey DestinationOf(const DictionaryRef& march) {
     return {march.At("destination_site_object_type").As<int>(), march.At("destination_site_object_id").As<int64_t>()};
 }
 
-bool HasFreeSlot(const Player& player) {
+bool HasFreeMarchSlot(const Player& player) {
     return static_cast<float>(MarchesOf(player).size()) < Attribute(player, "concurrent_march_slots");
 }
 

@@ -55,7 +55,7 @@ bool IsReturning(const DictionaryRef& march);
 ObjectKey DestinationOf(const DictionaryRef& march);
 
 /// Whether the player has a free slot for another march.
-bool HasFreeSlot(const Player& player);
+bool HasFreeMarchSlot(const Player& player);
 
 /// Copies the name, crew and avatar of the march's owner from the owner's home, so that others can see them.
 void CopyOwnerWithPicture(const DictionaryRef& march, const DictionaryRef& home);

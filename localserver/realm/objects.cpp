@@ -227,7 +227,7 @@ DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
                 DictionaryAt(worldState, kind).Set(key, record);
         }
     };
-    state.ReadWithoutKeeping([&] {
+    state.ReadAndUnload([&] {
         for (const char* kind : objectKinds) {
             worldState[kind] = DictionaryRef();
             for (const std::string& id : state.Ids(kind))

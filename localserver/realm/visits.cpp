@@ -92,14 +92,14 @@ void StartFight(const Player& owner, const DictionaryRef& march, const Dictionar
         fight = AddActivity(owner, march, site, ActivityType::Fight);
     }
     StartActivity(owner, march, fight, secondsOfFight);
-    // Computes the whole fight at once. `EndFight` applies its result when the activity ends.
+    // Computes the whole fight at once. `ApplyFightResult` applies its result when the activity ends.
     DecideFight(owner, march, fight, site);
 }
 
 void FinishFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& fight,
                  const std::optional<DictionaryRef>& site) {
     const auto attackedMarch = AttackedMarchOf(owner.state, march);
-    const bool isWon = EndFight(owner.state, fight, site);
+    const bool isWon = ApplyFightResult(owner.state, fight, site);
     if (IsRally(march))
         EndRally(owner.state, march);
     if (!isWon || !attackedMarch)
@@ -107,7 +107,7 @@ void FinishFight(const Player& owner, const DictionaryRef& march, const Dictiona
     // The attackers have beaten a hero at a job or in a lobby, who must now go home. Because of this hero, the site
     // still exists.
     const Player loser = OwnerOf(owner.state, *attackedMarch);
-    LeaveSite(loser, *attackedMarch);
+    BreakOffVisit(loser, *attackedMarch);
     GoHome(loser, *attackedMarch);
     // The loser's job may have ended just now, because nothing more can be earned there.
     const auto job = FindObject(owner.state, sitesKind, ObjectKey(*site));
@@ -211,7 +211,7 @@ void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRe
     }
 }
 
-void PrepareFight(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
+void RegisterForFight(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site) {
     const Intent intent = IntentOf(march);
     if (IsRally(march))
         return StartRally(player, march, site);
@@ -226,7 +226,7 @@ void PrepareFight(const Call& call, const Player& player, const DictionaryRef& m
     }
 }
 
-void ReportMissingSite(const Player& owner, const DictionaryRef& march) {
+void ReportMissingSiteAndRefundEnergy(const Player& owner, const DictionaryRef& march) {
     // The site no longer exists. These parts of its record can be restored from the march.
     const DictionaryRef site{{"object_type", march.At("destination_site_object_type")},
                              {"object_id", march.At("destination_site_object_id")},
@@ -275,7 +275,7 @@ bool TryToVisit(const Player& owner, const DictionaryRef& march, const Dictionar
     }
 }
 
-void LeaveSite(const Player& owner, const DictionaryRef& march) {
+void BreakOffVisit(const Player& owner, const DictionaryRef& march) {
     const Intent intent = IntentOf(march);
     if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
         throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");

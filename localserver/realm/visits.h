@@ -19,19 +19,19 @@ ExperienceGain GainExperience(const Player& owner, const DictionaryRef& march, c
 void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
 /// Prepares the fight for which a march sets out: starts or joins a rally, joins the defenders of a home, or notes
 /// which march is attacked. Does nothing for any other intent.
-void PrepareFight(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site);
+void RegisterForFight(const Call& call, const Player& player, const DictionaryRef& march, const DictionaryRef& site);
 
 /// Begins what the march came for, such as a fight. Returns false if this is no longer possible.
 bool TryToVisit(const Player& owner, const DictionaryRef& march, const DictionaryRef& site);
 /// Handles the arrival of a march whose site no longer exists. Reports this to a player who came for a rival or a job,
 /// and gives back what the visit to a rival has cost.
-void ReportMissingSite(const Player& owner, const DictionaryRef& march);
+void ReportMissingSiteAndRefundEnergy(const Player& owner, const DictionaryRef& march);
 /// Must be called when a march turns back without having done what it came for. If it was bringing a gift to a fund,
 /// the player gets back what they paid for the gift. If it was leading a rally, the marches that have joined are sent
 /// home.
 void RefundGiftOrEndRally(const Player& owner, const DictionaryRef& march);
 /// Ends what the march is doing, such as a job, so that the caller can send it home or to another site. Refuses the
 /// call if the march can't leave yet.
-void LeaveSite(const Player& owner, const DictionaryRef& march);
+void BreakOffVisit(const Player& owner, const DictionaryRef& march);
 
 } // namespace LocalServer

@@ -153,7 +153,7 @@ void UnlockIntroducedNovelty(Call& call, const Player& player) {
 /// follow at least a minute later, when the player has seen the new task. No conversation follows for a stage with a
 /// time limit, because it would interrupt the player. The story introduces the novelty before such a stage.
 void UnlockWhatStoryNeeds(const Player& player) {
-    for (const QuestRun& run : QuestRun::AllOf(player)) {
+    for (const QuestRun& run : QuestRun::RunningOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
             const ListRef stages = novelty.Get("stages").AsOr<ListRef>();
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;

@@ -89,7 +89,7 @@ DictionaryRef TaskIdsByDeed() {
 void EndOverdueQuests(const Player& player, const DictionaryRef&) {
     const ListRef rewards;
     std::string title;
-    for (const QuestRun& run : QuestRun::AllOf(player)) {
+    for (const QuestRun& run : QuestRun::RunningOf(player)) {
         const Value& quest = run.Quest();
         for (const Value& reward : run.EndIfTimeIsOver()) {
             rewards.Add(reward);
@@ -103,7 +103,7 @@ void EndOverdueQuests(const Player& player, const DictionaryRef&) {
 const Feature feature([](Game& game) {
     game.AddEvent(deadlineEvent, EndOverdueQuests);
     game.OnTimeJump([](const Player& player, int64_t seconds) {
-        for (const QuestRun& run : seconds > 0 ? QuestRun::AllOf(player) : std::vector<QuestRun>())
+        for (const QuestRun& run : seconds > 0 ? QuestRun::RunningOf(player) : std::vector<QuestRun>())
             run.Postpone(seconds);
         // Completed daily quests return at midnight. If the system's clock was put back, their saved dates would make
         // them return too late.
@@ -127,7 +127,7 @@ DictionaryRef QuestRows(const Player& player, std::string_view kind) {
 }
 
 void CountForQuests(const Player& player, const std::string& deed) {
-    for (const QuestRun& run : QuestRun::AllOf(player))
+    for (const QuestRun& run : QuestRun::RunningOf(player))
         run.CountDeedForTasks(deed);
 }
 
@@ -138,7 +138,7 @@ QuestRun::QuestRun(const Player& player, int instanceId) : player(player) {
     run = found.AsDictionary();
 }
 
-std::vector<QuestRun> QuestRun::AllOf(const Player& player) {
+std::vector<QuestRun> QuestRun::RunningOf(const Player& player) {
     std::vector<QuestRun> runs;
     for (const auto& [id, run] : QuestRows(player, "instances")) {
         if (IsRunning(run))

@@ -21,7 +21,7 @@ public:
     /// Starts a quest for the player. Removes earlier runs of this quest, because the client takes the first run that
     /// it finds.
     static void Start(const Player& player, const Value& quest);
-    static std::vector<QuestRun> AllOf(const Player& player);
+    static std::vector<QuestRun> RunningOf(const Player& player);
     /// Removes all runs of a quest, also from the client.
     static void Forget(const Player& player, const Value& questId);
 

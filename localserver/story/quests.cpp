@@ -83,15 +83,15 @@ void CompleteStage(Call& call, const Player& player) {
 /// story didn't give them these shards.
 void GiveMissingShards(const Player& player) {
     constexpr int stageThatNeedsWren = 4005, wrenId = 4, shardsToHire = 10;
-    for (const QuestRun& run : QuestRun::AllOf(player)) {
+    for (const QuestRun& run : QuestRun::RunningOf(player)) {
         if (run.StageRun().At("stage_id") != Value(stageThatNeedsWren))
             continue;
-        Value& shards = RecordOfHero(player, wrenId)["shards"];
+        Value& shards = FindOrAddHero(player, wrenId)["shards"];
         shards = std::max(shards.As<int>(), shardsToHire);
     }
 }
 
-PrerequisiteValue CountInStatistics(const char* kind, const char* count) {
+PrerequisiteFunction CountInStatistics(const char* kind, const char* count) {
     return [=](const Player& player, const std::string& id) { return QuestRows(player, kind).Get(id).Get(count); };
 }
 

@@ -9,7 +9,7 @@ constexpr size_t branchCount = 3;
 /// Answers with the tables that have these names. The answer always has the language, even if there are no names,
 /// because the client can't complete its update without it.
 void AnswerWithTables(Call& call, const std::vector<std::string>& names) {
-    const DictionaryRef tables{{"version", World::Version(call.state)}, {"tech_tree_language", "en"}};
+    const DictionaryRef tables{{"version", World::UpdateVersion(call.state)}, {"tech_tree_language", "en"}};
     for (const std::string& name : names)
         tables[name] = World::Table(name);
     call.answer["tech_tree"] = tables;
@@ -32,7 +32,7 @@ ListRef DivideIntoBranches() {
 /// tables, divided into branches. It then downloads the tables of each branch by a call. A client that resumes receives
 /// all tables with this answer.
 void OfferTables(Call& call) {
-    const bool isOutdated = call.Has("version") && call.Int("version") != World::Version(call.state);
+    const bool isOutdated = call.Has("version") && call.Int("version") != World::UpdateVersion(call.state);
     const bool wantsOnlyNames = call.Has("include_tech_tree") && !call.Bool("include_tech_tree");
     AnswerWithTables(call, isOutdated && !wantsOnlyNames ? World::TableNames() : std::vector<std::string>());
     if (isOutdated && wantsOnlyNames)

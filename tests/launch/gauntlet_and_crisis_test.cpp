@@ -16,7 +16,7 @@ class GauntletAndCrisisLaunch : public LaunchTest {
 protected:
     void ForRunsOf(const std::vector<int>& questIds, void (*action)(const QuestRun&)) {
         server.WithState([&](LocalServer::State& state) {
-            for (const QuestRun& run : QuestRun::AllOf({state, 1})) {
+            for (const QuestRun& run : QuestRun::RunningOf({state, 1})) {
                 if (std::ranges::find(questIds, run.Quest().Get("quest_id").As<int>()) != questIds.end())
                     action(run);
             }

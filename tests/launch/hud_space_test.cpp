@@ -43,7 +43,7 @@ protected:
         server.WithState([](LocalServer::State& state) {
             const LocalServer::Player player(state, self);
             LocalServer::BeginGauntlet(player);
-            for (const QuestRun& run : QuestRun::AllOf(player)) {
+            for (const QuestRun& run : QuestRun::RunningOf(player)) {
                 for (const auto& task : run.Stage().Get("tasks").AsList()) {
                     if (run.Quest().Get("quest_id") == LocalServer::Value(11))
                         run.SetProgress(task, task.Get("amount").As<int>());

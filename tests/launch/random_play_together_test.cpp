@@ -156,7 +156,7 @@ protected:
             using namespace LocalServer;
             for (const int user : users) {
                 if (crewKind == 0)
-                    EnterCrew({state, user}, 1);
+                    JoinOrApply({state, user}, 1);
                 else if (crewKind == 1)
                     LeaveCrew({state, user});
             }

@@ -120,7 +120,7 @@ std::set<std::string> SavedTies(LocalServer::TestServer& server, int userId) {
                      saved.Get("private_message_unread_count").AsOr(0));
         for (const auto& [key, tie] : {std::pair("followed", "Follows"), std::pair("followers", "Is followed by"),
                                        std::pair("blocked_users", "Blocks")}) {
-            for (const auto& [id, other] : WithUsers(state, player.Rows(key)).AsDictionary()) {
+            for (const auto& [id, other] : RowsWithUsers(state, player.Rows(key)).AsDictionary()) {
                 if (!other.IsNull())
                     ties.AddPerson(tie, id, other.Get("username"));
             }

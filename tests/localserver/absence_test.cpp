@@ -169,7 +169,7 @@ TEST_F(LocalServerAbsence, AStepOfTheStoryThatHasFourMinutesWaitsForWhoeverLeave
     const auto stage = [&] {
         Value stageRun;
         server->RunAction([&](State& state) {
-            for (const QuestRun& run : QuestRun::AllOf({state, 1})) {
+            for (const QuestRun& run : QuestRun::RunningOf({state, 1})) {
                 if (run.Quest().Get("quest_id") == Value(1))
                     stageRun = Value(run.StageRun()).DeepClone();
             }

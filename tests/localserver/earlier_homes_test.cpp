@@ -102,7 +102,7 @@ void CompleteCurrentStages(const Player& player) {
             AreMet(player, quest.Get("viewing_prerequisites")))
             QuestRun::Start(player, quest);
     }
-    for (const QuestRun& run : QuestRun::AllOf(player)) {
+    for (const QuestRun& run : QuestRun::RunningOf(player)) {
         for (const Value& task : run.Stage().Get("tasks").AsOr<ListRef>())
             DoTask(run, player, task);
         run.CompleteStage();
@@ -159,7 +159,7 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
             const DictionaryRef quest = chapter.AsDictionary().Clone();
             quest["starting_stage_id"] = current;
             QuestRun::Start(player, quest);
-            const QuestRun run = QuestRun::AllOf(player).back();
+            const QuestRun run = QuestRun::RunningOf(player).back();
             for (const std::string& stage : Split(stages, " ")) {
                 if (stage == ToText(current))
                     break;
@@ -174,7 +174,7 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
                     DoTask(run, player, task);
                 run.CompleteStage();
             };
-            for (complete(); !QuestRun::AllOf(player).empty(); complete())
+            for (complete(); !QuestRun::RunningOf(player).empty(); complete())
                 seen.push_back(run.StageRun().At("stage_id").As<int>());
             EXPECT_EQ(seen, ahead) << stages << " at " << current;
         }

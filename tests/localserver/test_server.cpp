@@ -49,7 +49,7 @@ void Begin(const Player& player, const Beginning& beginning) {
     if (!beginning.isNewcomer) {
         CompleteTutorial(player);
         // Tests need a hero who can be healed, and enough coins to buy things.
-        RecordOfHero(player, otto)["health"] = 80;
+        FindOrAddHero(player, otto)["health"] = 80;
         player.RequireRow("resources", 1)["amount"] = 2000;
     }
     if (!beginning.isNewcomer && !beginning.hasDailyQuests)
@@ -59,7 +59,7 @@ void Begin(const Player& player, const Beginning& beginning) {
     if (beginning.livingRoom > 1)
         RaiseLivingRoom(player, beginning.livingRoom);
     if (beginning.crew)
-        EnterCrew(player, beginning.crew);
+        JoinOrApply(player, beginning.crew);
 }
 
 } // namespace
@@ -81,7 +81,7 @@ void TestServer::SetLivingRoom(int level, int userId) {
 }
 
 void TestServer::JoinCrew(int crewId, int userId) {
-    WithState([&](State& state) { EnterCrew({state, userId}, crewId); });
+    WithState([&](State& state) { JoinOrApply({state, userId}, crewId); });
 }
 
 void TestServer::FoundCrew(const TestPlayer& leader) {
