@@ -12,7 +12,7 @@ namespace {
 /// The version of the save's format. Raise it if a change to the server makes older saves unreadable.
 constexpr int saveVersion = 3;
 /// Sorts ids that are numbers in numerical order.
-constexpr const char* sortedById = "ORDER BY length(id), id";
+constexpr const char* orderByIdClause = "ORDER BY length(id), id";
 
 /// Thrown if the file is damaged, or isn't a save of this server. If the file may be fine, `SaveOutOfReachError` is
 /// thrown instead.
@@ -178,7 +178,7 @@ bool Database::IsSound() {
         if (HasNoTables())
             return true;
         const bool isOfThisVersion = Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion);
-        // The check above only finds damage to SQLite's own structure, not to the JSON texts in the table.
+        // `quick_check` only finds damage to SQLite's own structure, not to the JSON texts in the table.
         return isOfThisVersion &&
                Query(*this, "SELECT id FROM documents WHERE NOT json_valid(content) LIMIT 1").AllTexts().empty();
     } catch (const DamagedError&) {
@@ -196,14 +196,15 @@ std::string Database::Read(std::string_view kind, std::string_view id) {
 }
 
 std::vector<std::string> Database::Ids(std::string_view kind) {
-    return Query(*this, Format("SELECT id FROM documents WHERE kind = ? {0}", sortedById)).Bind(kind).AllTexts();
+    return Query(*this, Format("SELECT id FROM documents WHERE kind = ? {0}", orderByIdClause)).Bind(kind).AllTexts();
 }
 
 std::vector<std::string> Database::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
-    // SQLite only uses an index if the search contains the same texts. So the kind and the path aren't bound.
+    // SQLite only uses the index if the search contains the kind and the path as they are in the index. So these two
+    // aren't bound.
     const std::string indexedValue = Format("json_extract(content, '$.{0}')", path);
     const std::string sql =
-        Format("SELECT id FROM documents WHERE kind = '{0}' AND {1} = ? {2}", kind, indexedValue, sortedById);
+        Format("SELECT id FROM documents WHERE kind = '{0}' AND {1} = ? {2}", kind, indexedValue, orderByIdClause);
     const bool isFirstSearch = !statements.contains(sql);
     if (isFirstSearch)
         Execute(Format("CREATE INDEX IF NOT EXISTS \"{0}.{1}\" ON documents ({2}) WHERE kind = '{0}'", kind, path,

@@ -39,6 +39,21 @@ bool IsDeed(const Request& request) {
            std::ranges::none_of(pathsWithoutDeeds, [&](const char* part) { return Contains(request.path, part); });
 }
 
+/// Adds a document's changed members to the answer. Returns false, and adds none, if another document has already added
+/// one of them: an answer can contain each member only once. `answeredKeys` are the keys that were added so far.
+bool AddToAnswer(const DictionaryRef& answer, const DictionaryRef& members, HashSet<std::string>& answeredKeys) {
+    const std::vector<std::string> keys = members.Keys();
+    if (std::ranges::any_of(keys, [&](const std::string& key) { return answeredKeys.Contains(key); }))
+        return false;
+    for (const std::string& key : keys) {
+        answeredKeys.Add(key);
+        // If the handler has answered with this member itself, it has chosen what the client needs.
+        if (!answer.Contains(key))
+            answer.Set(key, members.At(key));
+    }
+    return true;
+}
+
 } // namespace
 
 Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsRequests, bool isQuiet)
@@ -64,7 +79,7 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
         const bool isNewSave = !state.Global().Contains("client_secret");
         if (isNewSave) {
             Accounts(state).MakeClientSecret();
-            // Earlier versions of the client stored the login to this save under this name.
+            // The clients' configuration contains this name; see `Server::WriteClientConfiguration`.
             state.Global()["save_name"] = "local-" + NewToken().substr(0, 8);
             game.CreateWorld(state);
         }
@@ -142,7 +157,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
         state.Transact([&] { caller = UserWithToken(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
-            latestDeedTimes[*caller] = state.ReadClock();
+            latestDeedTimes[*caller] = state.ReadClock(); // `Now` may still be the time of an earlier event.
         state.Transact([&] {
             Call call(request, state, caller);
             reply = Answer(call);
@@ -183,37 +198,24 @@ Reply Dispatcher::Answer(Call& call) {
 }
 
 void Dispatcher::DeliverChanges(Call& call) {
-    HashSet<std::string> keysOfEarlierChanges;
+    HashSet<std::string> answeredKeys;
     for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
-        if (!isForCaller) {
-            state.Push(audience, members);
+        const bool isLogin = call.answer.Contains("game_state");
+        // The answer to a login already contains the whole state of the caller.
+        if (isForCaller && isLogin)
             continue;
-        }
-        // Adds nothing to the answer to a login, because it already contains the whole state.
-        if (call.answer.Contains("game_state"))
-            continue;
-        // An answer can contain each member only once. If the changes of another document have already added one of
-        // these members to the answer, this document's changes are pushed instead.
-        const std::vector<std::string> keys = members.Keys();
-        if (std::ranges::any_of(keys, [&](const std::string& key) { return keysOfEarlierChanges.Contains(key); })) {
-            state.Push(audience, members);
-            continue;
-        }
-        for (const std::string& key : keys) {
-            keysOfEarlierChanges.Add(key);
-            // If the handler has answered with this member itself, it has chosen what the client needs.
-            if (!call.answer.Contains(key))
-                call.answer.Set(key, members.At(key));
-        }
-        // An earlier push may still be on its way. If it reaches the client after this answer, it replaces the changes
-        // with older values. So the changes are also pushed. Pushes arrive in order, so the client ends up with the new
-        // values.
-        const Stopwatch& sinceLatestPushToCaller = sinceLatestPush[call.UserId()];
-        if (sinceLatestPushToCaller.IsRunning() &&
-            sinceLatestPushToCaller.Elapsed().TotalSeconds() < maxSecondsOfDelivery)
+        const bool isAnswered = isForCaller && AddToAnswer(call.answer, members, answeredKeys);
+        // If an earlier push reaches the caller after this answer, it replaces the changes with older values. So they
+        // are pushed as well: pushes arrive in order, and the client ends up with the new values.
+        if (!isAnswered || MayPushBeOnItsWay(*audience.userId))
             state.Push(audience, members);
     }
+}
+
+bool Dispatcher::MayPushBeOnItsWay(int userId) const {
+    const auto stopwatch = sinceLatestPush.find(userId);
+    return stopwatch != sinceLatestPush.end() && stopwatch->second.Elapsed().TotalSeconds() < maxSecondsOfDelivery;
 }
 
 void Dispatcher::SendPushes() {
@@ -251,8 +253,7 @@ void Dispatcher::RunDueEvents() {
 }
 
 void Dispatcher::HandleTimeJump() {
-    // Reading the time is what detects a jump.
-    state.ReadClock();
+    state.ReadClock(); // Detects a jump.
     const int64_t seconds = state.TakeTimeJump();
     if (seconds == 0)
         return;
@@ -277,8 +278,8 @@ void Dispatcher::RunEvent(const State::Event& event) {
             },
             event.due);
     } catch (const SaveOutOfReachError&) {
-        // Keeps the event in the queue, because it hasn't caused this error: the save can't be read or written at the
-        // moment.
+        // `RunAction` has undone the removal of the event, so it runs again later. The event hasn't caused this error:
+        // the save can't be read or written at the moment.
         throw;
     } catch (const Refusal& refusal) {
         Console::Log(Format("The event {0} was refused: {1}", event.kind, refusal));

@@ -70,6 +70,7 @@ private:
     /// Adds the changes in the caller's state to the answer, and pushes all other changes to the players whom they
     /// concern.
     void DeliverChanges(Call& call);
+    bool MayPushBeOnItsWay(int userId) const;
     void SendPushes();
     /// Runs the steps of `Game::OnTimeJump` if the server's time has jumped. This must happen before the events that
     /// became due during the jump.

@@ -59,7 +59,7 @@ Game::Game() {
         if (!kindForClients.audience)
             throw InvalidOperationError(Format("Nobody has said who follows the documents of the kind {0}", kind));
     }
-    // Finds misspelled paths.
+    // Finds misspelled paths in `AddReaction` and `AddConsequence`.
     for (const auto* addedHandlers : {&reactions, &consequences}) {
         for (const auto& [path, handlers] : *addedHandlers) {
             if (!calls.Contains(path) && !defaultAnswers.Contains(path))

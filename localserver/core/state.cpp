@@ -192,21 +192,31 @@ std::optional<State::Event> State::NextDueEvent() {
         return std::nullopt;
     const Value saved = Json::Parse(database.Read(eventKind, id), id);
     const auto due = saved.Get("due").As<int64_t>();
+    const bool isDue = due <= ReadClock();
     // If time has just jumped, the event may have to be postponed first.
-    if (due > ReadClock() || timeJump != 0)
+    const bool mayBePostponed = timeJump != 0;
+    if (!isDue || mayBePostponed)
         return std::nullopt;
     return Event{id, due, saved.Get("event").AsText(), saved.Get("arguments").AsDictionary()};
 }
 
 int64_t State::ReadClock() {
-    const int64_t previousTime = latestTime;
     const int64_t systemTime = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
     const TimeSpan monotonic = Clock::Current().Monotonic();
     const double secondsPassed = (monotonic - monotonicAtLatestTime).TotalSeconds();
     monotonicAtLatestTime = monotonic;
-    // The server's time must never go back. So if the system's clock is behind the server's latest time, at least this
-    // many seconds are added to the clock's time.
-    const int64_t neededOffset = std::max<int64_t>(previousTime - systemTime, 0);
+    UpdateClockOffset(systemTime);
+    const int64_t advance = systemTime + clockOffset - latestTime;
+    const bool hasJumpedAhead = latestTime > 0 && static_cast<double>(advance) > secondsPassed + clockTolerance;
+    if (hasJumpedAhead)
+        timeJump = advance - static_cast<int64_t>(secondsPassed);
+    latestTime += advance;
+    return latestTime;
+}
+
+void State::UpdateClockOffset(int64_t systemTime) {
+    // If the system's clock is behind the server's latest time, at least this many seconds are added to its time.
+    const int64_t neededOffset = std::max<int64_t>(latestTime - systemTime, 0);
     // `clockOffset` already covers the times when the clock was put back before.
     const int64_t secondsJustPutBack = neededOffset - clockOffset;
     if (secondsJustPutBack > 0)
@@ -214,12 +224,6 @@ int64_t State::ReadClock() {
     // Keeps the whole offset until the clock is right again, so that the server's time goes on at the usual speed.
     const bool hasCaughtUp = neededOffset == 0;
     clockOffset = hasCaughtUp ? 0 : std::max(clockOffset, neededOffset);
-    latestTime = systemTime + clockOffset;
-    const int64_t advance = latestTime - previousTime;
-    const bool hasJumpedAhead = previousTime > 0 && static_cast<double>(advance) > secondsPassed + clockTolerance;
-    if (hasJumpedAhead)
-        timeJump = advance - static_cast<int64_t>(secondsPassed);
-    return latestTime;
 }
 
 int64_t State::MidnightAfter(int64_t time) const {
@@ -233,10 +237,10 @@ void State::AdvanceClock(int64_t seconds) {
     secondsAdvanced += seconds;
     // Lets the monotonic clock advance by the same time, so that this doesn't count as a jump.
     monotonicAtLatestTime -= TimeSpan::FromSeconds(static_cast<double>(seconds));
-    database.Save({SavedClock()});
+    database.Save({ChangeThatSavesClock()});
 }
 
-Database::Change State::SavedClock() {
+Database::Change State::ChangeThatSavesClock() {
     // `ReadClock` may change the offset, so it is called first.
     const int64_t time = ReadClock();
     return {clockKind, clockKind,
@@ -247,7 +251,7 @@ void State::Transact(const std::function<void()>& action, std::optional<int64_t>
     if (isInTransaction)
         throw InvalidOperationError("An action cannot begin within another");
     now = scheduledTime.value_or(ReadClock());
-    // Forgets pushes from the server's start, when no client was connected. All later ones have already been taken out.
+    // Drops the pushes from the server's start, when no client was connected. The dispatcher takes out all later ones.
     pushes.clear();
     isInTransaction = true;
     const auto endTransaction = [this] {
@@ -278,14 +282,15 @@ void State::Save() {
     for (const auto& [name, document] : documents) {
         if (document.isKnownToBeUnchanged)
             continue;
+        const auto& [kind, id] = name;
         if (std::string text = JsonTextOf(document.content); text != document.saved) {
-            changes.push_back({name.first, name.second, std::move(text)});
+            changes.push_back({kind, id, std::move(text)});
             MarkCardAsOutdated(name);
         }
     }
     // Saves the time, too, so that it isn't earlier than these changes after a restart of the server.
     if (!changes.empty())
-        changes.push_back(SavedClock());
+        changes.push_back(ChangeThatSavesClock());
     database.Save(changes);
 }
 
@@ -296,7 +301,8 @@ bool State::HasUnsavedChanges() const {
 std::vector<State::PendingPush> State::PrepareChangesForClients() {
     std::vector<PendingPush> changes;
     for (auto& [name, document] : documents) {
-        const KindForClients* kindForClients = game.FindKindForClients(name.first);
+        const auto& [kind, id] = name;
+        const KindForClients* kindForClients = game.FindKindForClients(kind);
         document.isKnownToBeUnchanged = !document.HasChanged();
         const bool isForClients = kindForClients != nullptr;
         if (!isForClients || document.isKnownToBeUnchanged)
@@ -305,7 +311,7 @@ std::vector<State::PendingPush> State::PrepareChangesForClients() {
         UpdateVersionsAndDates(document.content, savedContent, now);
         if (const DictionaryRef members = ChangedMembers(*this, *kindForClients, document.content, savedContent);
             !members.IsEmpty()) {
-            for (Audience& audience : kindForClients->audience(*this, name.second))
+            for (Audience& audience : kindForClients->audience(*this, id))
                 changes.push_back({std::move(audience), members});
         }
     }

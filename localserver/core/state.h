@@ -50,7 +50,7 @@ public:
     /// Returns the document with data that belongs to no player, such as the secret that clients must send to log in.
     DictionaryRef Global() { return Document("global", "server"); }
 
-    /// Runs `reading`, which reads many documents. The documents that it loads are released afterwards, to save memory.
+    /// Runs `reading`, which reads many documents. The documents that it loads are unloaded afterwards, to save memory.
     /// Changes to them are lost.
     void ReadAndUnload(const std::function<void()>& reading);
 
@@ -111,8 +111,9 @@ public:
     std::optional<Event> NextDueEvent();
     void RemoveEvent(const Event& event) { Remove(eventKind, event.id); }
 
-    /// Returns the actual time. `Now` differs from it during an event that runs later than scheduled. The actual time
-    /// never goes back, even if the system's clock does.
+    /// Returns the actual time, and notices if it has jumped; see `TakeTimeJump`. `Now` differs from the actual time
+    /// during an event that runs later than scheduled. The actual time never goes back, even if the system's clock
+    /// does.
     int64_t ReadClock();
     void AdvanceClock(int64_t seconds);
     /// Returns by how many seconds the time has jumped since the last call of this function, for example while the
@@ -148,7 +149,9 @@ private:
                                         const std::function<bool(const DictionaryRef&)>& matches) const;
     void MarkCardAsOutdated(const DocumentName& name);
     void Save();
-    Database::Change SavedClock();
+    /// Sets `clockOffset` so that the server's time doesn't go back.
+    void UpdateClockOffset(int64_t systemTime);
+    Database::Change ChangeThatSavesClock();
 
     Database database;
     std::map<DocumentName, LoadedDocument> documents;
