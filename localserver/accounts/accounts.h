@@ -18,8 +18,9 @@ public:
     /// restarts on this device, or until the player logs in on another device.
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
-    /// An account without a player can have this member. It is the digest of the device on which the client has logged
-    /// in, and will create the player.
+    /// The key of a member that an account has while its player is being created: the digest of the device whose client
+    /// has logged in to it. The member stays until the next login, because the client may repeat the call that creates
+    /// the player.
     static constexpr const char* deviceCreatingPlayerKey = "first_device_digest";
 
     explicit Accounts(State& state) : state(state) {}

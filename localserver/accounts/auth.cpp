@@ -13,8 +13,8 @@ constexpr int starterAvatarId = 611;
 /// How much time a client has to create a player, after it has logged in with a password or an Apple ID that has no
 /// player yet.
 constexpr int64_t secondsToCreatePlayer = 600;
-/// The member of an account without a player that says when a client last logged in to it.
-constexpr const char* lastLoginKey = "first_used";
+/// The key of a member that says when a client last logged in to an account that had no player.
+constexpr const char* loginWithoutPlayerKey = "first_used";
 
 void RequireClientSecret(const Call& call) {
     if (!AreSameSecret(call.Text("client_secret"), Accounts(call.state).ClientSecret()))
@@ -57,13 +57,13 @@ DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
         while (const auto earlier = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, deviceDigest))
             earlier->Remove(Accounts::deviceCreatingPlayerKey);
         identity[Accounts::deviceCreatingPlayerKey] = deviceDigest;
-        identity[lastLoginKey] = call.state.Now();
+        identity[loginWithoutPlayerKey] = call.state.Now();
     }
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
     return identity;
 }
 
-DictionaryRef AccountForNewPlayer(Call& call) {
+DictionaryRef LogInForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
         return RequireAccountWithRefreshToken(call);
     const auto identity = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, DigestOf(RequireDeviceId(call)));
@@ -73,7 +73,7 @@ DictionaryRef AccountForNewPlayer(Call& call) {
     // new refresh token, because the client hasn't sent one.
     const bool hasPlayer = identity && identity->Contains("user_id");
     const bool hasJustLoggedIn =
-        identity && call.state.Now() < identity->Get(lastLoginKey).AsOr<int64_t>() + secondsToCreatePlayer;
+        identity && call.state.Now() < identity->Get(loginWithoutPlayerKey).AsOr<int64_t>() + secondsToCreatePlayer;
     return hasPlayer || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
 }
 
@@ -148,7 +148,7 @@ void LogIn(Call& call) {
 /// already has a player keeps it, unless the player has signed out on this device.
 void CreateUser(Call& call) {
     RequireClientSecret(call);
-    const DictionaryRef account = AccountForNewPlayer(call);
+    const DictionaryRef account = LogInForNewPlayer(call);
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         CreatePlayer(call, account);

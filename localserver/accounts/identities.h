@@ -5,7 +5,8 @@
 namespace LocalServer {
 
 /// The accounts with which players log in by a password or an Apple ID. The member "channel" says which of the two it
-/// is. "user_id" is the player to whom the account is linked, and is missing if there is none.
+/// is: `passwordLogin` or `appleLogin`. "user_id" is the player to whom the account is linked, and is missing if there
+/// is none.
 class Identities {
 public:
     static constexpr int passwordLogin = 20;

@@ -29,7 +29,7 @@ void GetSelections(Call& call, const DictionaryRef& identity) {
     call.answer["link_selections"] = DictionaryRef{{gameId, ListRef{playerToLink["user"]}}};
 }
 
-void LinkUsers(Call& call, const DictionaryRef& identity) {
+void LinkAccountToHome(Call& call, const DictionaryRef& identity) {
     const int userIdToLink = LinkedUserOrCaller(call, identity);
     const Value userIdChosenInClient = call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId);
     // The client has chosen the home that `GetSelections` named. Another player may have linked the account since then.
@@ -91,7 +91,8 @@ void SignOut(Call& call, const DictionaryRef& account) {
                                          {"access_token_digest", account.Get("access_token_digest")},
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
-    // If the client repeats the call, `account` is the temporary account of the first call, so its mark goes, too.
+    // If the client repeats the call, `account` is the temporary account of the first call. So `endsAtNextLogin` is
+    // removed, too.
     for (const char* key :
          {"access_token_digest", "refresh_token_digest", Accounts::deviceCreatingPlayerKey, Accounts::endsAtNextLogin})
         account.Remove(key);
@@ -100,7 +101,7 @@ void SignOut(Call& call, const DictionaryRef& account) {
 }
 
 /// Signs the player out on all devices. From then on, the player can log in only with a linked account.
-void DisconnectDevice(Call& call) {
+void SignOutOnAllDevices(Call& call) {
     if (Identities(call.state).LinkedTo(call.UserId()).empty())
         throw Refusal(
             "Link your home to an account before you disconnect this device. Otherwise you can't return to your home.");
@@ -127,7 +128,7 @@ void DeletePlayer(Call& call, const Player& player) {
 
 void AddIdentity(Game& game, const std::string& prefix, DictionaryRef (*identify)(Call&)) {
     game.AddCall(prefix + "get_selections/", [identify](Call& call) { GetSelections(call, identify(call)); });
-    game.AddCall(prefix + "link_users/", [identify](Call& call) { LinkUsers(call, identify(call)); });
+    game.AddCall(prefix + "link_users/", [identify](Call& call) { LinkAccountToHome(call, identify(call)); });
 }
 
 const Feature feature([](Game& game) {
@@ -136,7 +137,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/link/nuvo_create_account/", CreateAccount);
     game.AddCall("game/link/get_link_display_info/", GetLinkDisplayInfo);
     game.AddCall("game/link/update_marketing_consent/", UpdateMarketingConsent);
-    game.AddCall("game/link/disconnect_current_device/", DisconnectDevice);
+    game.AddCall("game/link/disconnect_current_device/", SignOutOnAllDevices);
     game.AddCall("game/account_deletion/request_user_account_deletion/", DeletePlayer);
 });
 

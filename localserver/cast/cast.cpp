@@ -22,7 +22,7 @@ constexpr int firstBedroomId = 11;
 /// finished.
 constexpr int finishedStreamsItemId = 801;
 
-void FurnishHome(const Player& neighbour, const Value& description) {
+void GiveHomeAndProgress(const Player& neighbour, const Value& description) {
     // "rooms" lists the levels of the main rooms, whose lands have the ids 1, 2, 3 and so on.
     int lastLandId = 0;
     for (const Value& level : description.Get("rooms").AsList())
@@ -52,7 +52,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
                                                           {"avatar_type", 1}};
     const Player neighbour(state, id);
     state.game.SetUpNewPlayer(neighbour);
-    FurnishHome(neighbour, description);
+    GiveHomeAndProgress(neighbour, description);
     if (const auto crewId = description.Get("crew").TryAs<int>())
         JoinOrApply(neighbour, *crewId, description.Get("role").As<CrewRole>());
     SetMotto(neighbour, description.Get("status").AsText());

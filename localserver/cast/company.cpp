@@ -100,8 +100,9 @@ void AnswerInvitation(Call& call, const Player& player) {
 /// Makes a neighbour without a crew apply to the crew that the player has just created.
 void ApplyToNewCrew(Call&, const Player& player) {
     for (const Player& neighbour : AllNeighbours(player.state)) {
-        const bool hasNoCrew = neighbour.Saved().Get("group_info").IsNull();
-        if (hasNoCrew)
+        // A player who has applied to another crew has a "group_info", too, although `CrewIdOf` returns null for them.
+        const bool mayApply = neighbour.Saved().Get("group_info").IsNull();
+        if (mayApply)
             return ScheduleDeed(neighbour, secondsToDecide, "game/group/request_join/",
                                 {{"group_id", CrewIdOf(player)}});
     }

@@ -49,10 +49,10 @@ std::vector<Player> NeighboursInCrewOf(const Player& player) {
 
 std::vector<Player> OneActivePlayerPerCrew(State& state) {
     std::vector<Player> onePerCrew;
-    // Players without a crew count as one crew. No neighbour is in it, so nobody does anything for it.
-    std::set<std::optional<int>> seenCrews;
+    std::set<int> seenCrews;
     for (const Player& player : Player::Playing(state)) {
-        const bool isFirstOfCrew = seenCrews.insert(CrewIdOf(player)).second;
+        const std::optional<int> crewId = CrewIdOf(player);
+        const bool isFirstOfCrew = crewId && seenCrews.insert(*crewId).second;
         if (isFirstOfCrew)
             onePerCrew.push_back(player);
     }

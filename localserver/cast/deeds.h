@@ -13,8 +13,7 @@ std::vector<Player> NeighboursInCrewOf(const Player& player);
 /// Whether the player has heard that neighbours may attack. Before this, no neighbour attacks the player's home or
 /// helps to defend it.
 bool WasWarnedOfAttacks(const Player& player);
-/// Returns one active player of each crew, so that neighbours can do something once for each crew. The list can also
-/// contain one player without a crew.
+/// Returns one active player of each crew, so that neighbours can do something once for each crew.
 std::vector<Player> OneActivePlayerPerCrew(State& state);
 
 /// Makes a call as that player. It obeys the same rules and causes the same pushes as a call by a client.

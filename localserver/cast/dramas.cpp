@@ -20,8 +20,8 @@ constexpr int secondsBetweenFights = 300;
 constexpr int secondsOfDefence = 240;
 /// The id of Aspen, a neighbour who leads rallies against homes. The neighbours in her crew join her.
 constexpr int aspenId = 900008;
-/// The definition of a rival that only a rally can fight.
-constexpr int crewRivalId = 3;
+/// The id of a rival's definition. Only a rally can fight this rival.
+constexpr int rallyRivalId = 3;
 
 /// Returns a neighbour in the player's crew who can send out a hero and has unlocked fights. Null if there is none.
 std::optional<Player> FreeCrewmateOf(const Player& player) {
@@ -51,7 +51,7 @@ bool RallyOnRival(const Player& player) {
     if (!leader)
         return false;
     for (const DictionaryRef& site : SitesAround(player)) {
-        if (site.At("object_type") != Value(SiteType::Rival) || DefinitionIdOf(site) != Value(crewRivalId))
+        if (site.At("object_type") != Value(SiteType::Rival) || DefinitionIdOf(site) != Value(rallyRivalId))
             continue;
         LeadRally(*leader, site, Intent::RallyPve);
         return true;

@@ -71,7 +71,8 @@ bool SendAttacker(const Player& player, bool shouldWin) {
             if (WouldWin(attacker, heroType, player) != shouldWin)
                 continue;
             const DictionaryRef march = SendHero(attacker, heroType, HomeOf(player), Intent::SoloPvp);
-            // Sends the march again, so that it sets out later and the player has time to see it.
+            // The call that sends a hero has no delay. So the march gets a later departure here, and the player has
+            // time to see it.
             GoTo(attacker, march, HomeOf(player), secondsBeforeSettingOut);
             return true;
         }
@@ -100,14 +101,10 @@ void AttackHome(const Player& player, const DictionaryRef&) {
     const int earlierAttacks = player[attackCountKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))
         return;
-    const bool isRally = earlierAttacks % 4 == 3, shouldWin = earlierAttacks % 2 == 1;
-    bool hasSetOut = false;
-    if (isRally)
-        hasSetOut = SendRally(player);
-    else if (shouldWin)
-        hasSetOut = SendAttacker(player, /*shouldWin=*/true);
+    const bool isRally = earlierAttacks % 4 == 3, shouldWin = !isRally && earlierAttacks % 2 == 1;
+    bool hasSetOut = isRally ? SendRally(player) : SendAttacker(player, shouldWin);
     // If no neighbour is strong enough to win, sends one who will lose.
-    if (!isRally && !hasSetOut)
+    if (shouldWin && !hasSetOut)
         hasSetOut = SendAttacker(player, /*shouldWin=*/false);
     // The time of peace isn't reset, so the next check schedules another attack.
     if (!hasSetOut)
@@ -135,7 +132,7 @@ void CheckWhoIsDueForAttack(State& state) {
         player[peaceKey] = peace;
         if (peace == 0)
             continue;
-        // The time is 0 only during an attack. Before the first one, it begins at a higher number.
+        // `previousPeace` is 0 only after an attack. A player who was never attacked begins with more than 0.
         const bool hasAttackJustEnded = previousPeace == 0;
         if (hasAttackJustEnded && player[hasReceivedSignKey].IsNull())
             GiveDoNotDisturbSign(player);

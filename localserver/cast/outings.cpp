@@ -4,7 +4,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/realm/rallies.h"
 #include "localserver/timers/timer.h"
-#include "runtime/format.h"
+#include "runtime/json.h"
 
 namespace LocalServer {
 namespace {
@@ -54,7 +54,7 @@ DictionaryRef MarchParameters(const DictionaryRef& site, Intent intent, int hero
             {"target_y", site.At("y")},
             {"target_z", site.At("z")},
             {"intent", intent},
-            {"heroes", Format("[{0}]", heroType)}};
+            {"heroes", Json::Write(ListRef{heroType})}};
 }
 
 DictionaryRef SendAnyHero(const Player& neighbour, const DictionaryRef& site, Intent intent,

@@ -13,7 +13,8 @@ namespace {
 constexpr const char* outingEvent = "stroll";
 constexpr int secondsBetweenOutings = 20;
 constexpr int secondsInLobby = 60;
-/// Successive outings lead to sites that are this far apart in the list of suitable sites.
+/// Successive outings lead to sites that are this far apart in the list of suitable sites. Neighbouring sites in the
+/// list are often in the same building.
 constexpr size_t stepBetweenSites = 7;
 /// After this many outings, each neighbour sends another hero, so that players see different ones in the city.
 constexpr size_t outingsPerHero = 5;

@@ -21,26 +21,26 @@ constexpr int crossGlobalRegion = -2;
 
 constexpr const char* cityKey = "global_messages";
 constexpr const char* allCitiesKey = "cross_global_messages";
-constexpr const char* allCitiesChannel = "cross_global_messages";
+constexpr const char* allCitiesChatId = "cross_global_messages";
 constexpr const char* crewKey = "group_chat";
 constexpr const char* announcementsKey = "group_chat_announcements";
 
-std::string ChannelOfCrew(int crewId) {
+std::string ChatIdOfCrew(int crewId) {
     return Format("crew-{0}", crewId);
 }
 
-std::string ChannelOfCity(int worldId) {
+std::string ChatIdOfCity(int worldId) {
     return Format("city-{0}", worldId);
 }
 
-std::vector<Value>& HistoryOf(State& state, const std::string& channel, const char* key) {
-    return ListAt(state.Document(chatsKind, channel), key).Items();
+std::vector<Value>& HistoryOf(State& state, const std::string& chatId, const char* key) {
+    return ListAt(state.Document(chatsKind, chatId), key).Items();
 }
 
 /// Adds a message to a list of the chat, and gives it an id and the current time. If the list is full, removes its
 /// oldest message.
-void Append(State& state, const std::string& channel, const char* key, const DictionaryRef& message) {
-    std::vector<Value>& history = HistoryOf(state, channel, key);
+void Append(State& state, const std::string& chatId, const char* key, const DictionaryRef& message) {
+    std::vector<Value>& history = HistoryOf(state, chatId, key);
     message["id"] = history.empty() ? 1 : history.back().Get("id").As<int>() + 1;
     message["timestamp"] = state.Now();
     history.push_back(message);
@@ -60,9 +60,9 @@ DictionaryRef MessageOf(const Player& sender, const std::string& text) {
             {"user_world_id", WorldIdOf(sender)}};
 }
 
-void SendToListeners(const std::set<int>& listeners, Call& call, const std::string& channel, const char* key,
+void SendToListeners(const std::set<int>& listeners, Call& call, const std::string& chatId, const char* key,
                      const DictionaryRef& message) {
-    Append(call.state, channel, key, message);
+    Append(call.state, chatId, key, message);
     const DictionaryRef payload{{key, ListRef{message}}};
     for (const int listener : listeners) {
         if (listener != call.UserId())
@@ -76,14 +76,14 @@ void SendToCity(Call& call, const Player& player) {
     std::set<int> listeners = call.state.ConnectedUsers();
     const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != worldId; };
     call.state.ReadAndUnload([&] { std::erase_if(listeners, livesElsewhere); });
-    SendToListeners(listeners, call, ChannelOfCity(worldId), cityKey,
+    SendToListeners(listeners, call, ChatIdOfCity(worldId), cityKey,
                     MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
 
 void SendToAllCities(Call& call, const Player& player) {
     const DictionaryRef message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
-    SendToListeners(call.state.ConnectedUsers(), call, allCitiesChannel, allCitiesKey, message);
+    SendToListeners(call.state.ConnectedUsers(), call, allCitiesChatId, allCitiesKey, message);
 }
 
 void PushCrewChatTo(const Player& member, int crewId, const DictionaryRef& payload) {
@@ -94,7 +94,7 @@ void PushCrewChatTo(const Player& member, int crewId, const DictionaryRef& paylo
 void SendToCrew(Call& call, const Player& player) {
     const int crewId = RequireOwnCrew(call, player);
     const DictionaryRef message = MessageOf(player, ChatText(call, "group_chat_max_length"));
-    Append(call.state, ChannelOfCrew(crewId), crewKey, message);
+    Append(call.state, ChatIdOfCrew(crewId), crewKey, message);
     const DictionaryRef payload{{crewKey, ListRef{message}}};
     for (const Player& mate : CrewmatesOf(player))
         PushCrewChatTo(mate, crewId, payload);
@@ -115,14 +115,14 @@ void Announce(const Player& player, int crewId, const char* text, bool hasJoined
     // Clients show this view in place of a text.
     const DictionaryRef message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
                                 {"active", true}};
-    Append(player.state, ChannelOfCrew(crewId), announcementsKey, message);
+    Append(player.state, ChatIdOfCrew(crewId), announcementsKey, message);
     for (const Player& member : MembersOf(player.state, crewId))
         PushCrewChatTo(member, crewId, {{announcementsKey, ListRef{message}}});
 }
 
-ListRef MessagesAfter(State& state, const std::string& channel, const char* key, int lastId) {
+ListRef MessagesAfter(State& state, const std::string& chatId, const char* key, int lastId) {
     const ListRef messages;
-    for (const Value& message : ListAt(state.Document(chatsKind, channel), key)) {
+    for (const Value& message : ListAt(state.Document(chatsKind, chatId), key)) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
     }
@@ -139,14 +139,14 @@ int LastAnnouncementId(const Call& call) {
 }
 
 void Poll(Call& call, const Player& player) {
-    const auto answerWithNewMessages = [&](const std::string& channel, const char* key, int lastId) {
-        call.answer[key] = MessagesAfter(call.state, channel, key, lastId);
+    const auto answerWithNewMessages = [&](const std::string& chatId, const char* key, int lastId) {
+        call.answer[key] = MessagesAfter(call.state, chatId, key, lastId);
     };
-    answerWithNewMessages(ChannelOfCity(WorldIdOf(player)), cityKey, call.Int("global_messages_last_id"));
-    answerWithNewMessages(allCitiesChannel, allCitiesKey, call.Int("cross_global_messages_last_id"));
+    answerWithNewMessages(ChatIdOfCity(WorldIdOf(player)), cityKey, call.Int("global_messages_last_id"));
+    answerWithNewMessages(allCitiesChatId, allCitiesKey, call.Int("cross_global_messages_last_id"));
     if (const auto crewId = CrewIdOf(player)) {
-        answerWithNewMessages(ChannelOfCrew(*crewId), crewKey, call.Int("group_chat_last_id"));
-        answerWithNewMessages(ChannelOfCrew(*crewId), announcementsKey, LastAnnouncementId(call));
+        answerWithNewMessages(ChatIdOfCrew(*crewId), crewKey, call.Int("group_chat_last_id"));
+        answerWithNewMessages(ChatIdOfCrew(*crewId), announcementsKey, LastAnnouncementId(call));
     }
 }
 
@@ -157,9 +157,10 @@ void MoveOldChatToFirstCity(State& state) {
     if (!oldChat)
         return;
     const ListRef oldMessages = ListAt(*oldChat, cityKey);
-    std::vector<Value>& history = HistoryOf(state, ChannelOfCity(FirstWorld().Get("world_id").As<int>()), cityKey);
+    std::vector<Value>& history = HistoryOf(state, ChatIdOfCity(FirstWorld().Get("world_id").As<int>()), cityKey);
     history.insert(history.begin(), oldMessages.begin(), oldMessages.end());
     state.Remove(chatsKind, oldChatId);
+    // Each of the two lists has begun with the id 1, but the ids in a chat must rise.
     for (int id = 1; const Value& message : history)
         message.AsDictionary().Set("id", id++);
 }
@@ -187,7 +188,7 @@ void AnnounceDeparture(const Player& player, int crewId, Departure departure) {
 }
 
 void ForgetCrewChat(State& state, int crewId) {
-    state.Remove(chatsKind, ChannelOfCrew(crewId));
+    state.Remove(chatsKind, ChatIdOfCrew(crewId));
 }
 
 } // namespace LocalServer

@@ -72,8 +72,8 @@ void TryForEachOtherUser(const Call& call, const std::function<void(const Player
 /// Returns the player's friends, and everybody with whom a request for friendship is open.
 std::vector<Player> FriendsAndRequestsOf(const Player& player) {
     std::vector<Player> related;
-    // It is enough to go through the players in one of the two lists, because both lists have the same keys. If a
-    // player belongs to only one of the lists, their row in the other one is null.
+    // "followed" and "followers" have the same keys, because `UpdateRelationship` writes to both. If a player belongs
+    // to only one of the lists, their row in the other one is null.
     for (const auto& [id, row] : player.Rows(followedKey)) {
         if (!row.IsNull() || !player.Row(followersKey, id).IsNull())
             related.emplace_back(player.state, std::stoi(id));
@@ -98,7 +98,7 @@ void GetOnlineFriends(Call& call, const Player& player) {
     }
 }
 
-PlayerHandler AnswerWithAll(const char* key) {
+PlayerHandler HandlerForList(const char* key) {
     return [key](Call& call, const Player& player) {
         call.answer[std::string(key) + "_full"] = RowsWithUsers(call.state, player.Rows(key));
     };
@@ -107,7 +107,7 @@ PlayerHandler AnswerWithAll(const char* key) {
 const Feature feature([](Game& game) {
     for (const char* key : {followedKey, followersKey}) {
         game.AddMember({.key = key, .isSentByRow = true, .isInGameState = false, .forClients = RowsWithUsers});
-        game.AddCall(std::string("game/relationship/get_") + key + "/", AnswerWithAll(key));
+        game.AddCall(std::string("game/relationship/get_") + key + "/", HandlerForList(key));
         game.OnLogin([key](Call& call) {
             DictionaryAt(call.answer, "game_state")[std::string(key) + "_full"] =
                 RowsWithUsers(call.state, call.Caller().Rows(key));

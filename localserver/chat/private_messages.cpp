@@ -102,11 +102,10 @@ void GetMessages(Call& call, const Player& player) {
     const bool hasBegun = conversation.Contains("other_user_id");
     if (hasBegun) {
         SetUnread(player, conversation, 0);
-        // Clients take the number of unread messages from this preview. The answer also has the number next to the
-        // messages, but a client may ignore it there if there are no new messages.
+        // Tells the client that no message is unread. Without new messages, it may ignore this number next to them.
         call.answer[previewsKey] = ListRef{Preview(call.state, conversation)};
-        // Pushes the numbers of unread messages, in case the answer is lost. The client repeats this call only while
-        // the conversation is open.
+        // Also pushes the numbers of unread messages. If the answer is lost and the player leaves the conversation, the
+        // client doesn't repeat the call, and would go on showing the old numbers.
         call.state.Push({.userId = player.Id()},
                         {{totalUnreadKey, player[totalUnreadKey]}, {previewsKey, call.answer[previewsKey]}});
     }
