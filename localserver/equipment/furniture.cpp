@@ -65,19 +65,19 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
     });
 }
 
-/// Returns the amount of a bonus. The piece's progress on one track selects a list of amounts, and the progress on
-/// another track selects the amount in this list. `bonusRule` says which tracks these are. The amount is then scaled.
+/// Returns the amount of a bonus. The piece's progress on one track selects a list of amounts and their scale, and the
+/// progress on another track selects the amount in this list. `bonusRule` says which tracks these are.
 int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const std::string& curveId) {
     constexpr int64_t unscaled = 10000;
     const auto progressOnTrack = [&](const char* trackKey) {
         return piece.At(ToLower(bonusRule.Get(trackKey).AsText()) + "_progression").ToString();
     };
-    const Value& scaledList =
-        World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressOnTrack("vector_2d"));
+    const std::string listProgress = progressOnTrack("vector_2d"), amountProgress = progressOnTrack("vector_1d");
+    const Value& scaling = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(listProgress);
     const Value& amounts =
-        World::Table("equipment_attribute_1d_curves").Get(scaledList.Get("attribute_1d_curve_id").AsText());
-    const auto amount = amounts.Get(progressOnTrack("vector_1d")).Get("value").As<int64_t>();
-    return amount * scaledList.Get("scale").As<int64_t>() / unscaled + scaledList.Get("addition").As<int64_t>();
+        World::Table("equipment_attribute_1d_curves").Get(scaling.Get("attribute_1d_curve_id").AsText());
+    const auto amount = amounts.Get(amountProgress).Get("value").As<int64_t>();
+    return amount * scaling.Get("scale").As<int64_t>() / unscaled + scaling.Get("addition").As<int64_t>();
 }
 
 /// Returns by how much the player's furniture increases an attribute. Only furniture in a slot counts. Leaves out

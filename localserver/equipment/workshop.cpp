@@ -25,15 +25,16 @@ const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece
     return EquipmentRowIfActive(piece).Get(ToLower(track) + "_" + member);
 }
 
-/// Returns the rows that a price list has for a level. If `listTrack` names a track, there are several lists, and the
-/// piece's value on this track decides which one applies. `priceKind` is "upgrade_cost" or "sell_value".
+/// Returns the rows that a price list has for a level. `curveId` is the id of the list. But if `listTrack` names a
+/// track, it is that of several lists, and the piece's value on this track selects one. `priceKind` is "upgrade_cost"
+/// or "sell_value".
 ListRef RowsOfPriceList(const std::string& priceKind, const Value& curveId, const Value& listTrack,
                         const DictionaryRef& piece, int level) {
-    Value listId = curveId;
-    if (!listTrack.IsNull()) {
+    const auto idOfSelectedList = [&]() -> const Value& {
         const Value& lists = World::Table("equipment_" + priceKind + "_2d_curves").Get(curveId.AsText());
-        listId = lists.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
-    }
+        return lists.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
+    };
+    const Value& listId = listTrack.IsNull() ? curveId : idOfSelectedList();
     const Value& list = World::Table("equipment_" + priceKind + "_1d_curves").Get(listId.AsOr<std::string>());
     return list.Get(ToText(level)).AsOr<ListRef>();
 }
@@ -66,8 +67,9 @@ void ImproveFurniture(Call& call, const Player& player) {
     const std::string track = call.Text("progression_type");
     if (track != "A" && track != "B" && track != "C")
         Call::RefuseParameter("progression_type");
-    const int64_t resourcesForExperience = call.Long("amount");
-    if (resourcesForExperience != 0)
+    // With an amount, the call would also turn a resource into experience.
+    const bool wantsExperience = call.Long("amount") != 0;
+    if (wantsExperience)
         throw Refusal("Items that give experience are for Razezes, not for furniture.");
     Value& progression = ProgressionOf(piece, track);
     const int target = progression.As<int>() + 1;
@@ -130,7 +132,7 @@ std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
     return rewards;
 }
 
-void SellAll(Call& call, const Player& player, const std::vector<int64_t>& instanceIds) {
+void RecycleAll(Call& call, const Player& player, const std::vector<int64_t>& instanceIds) {
     std::vector<Reward> totals;
     for (const int64_t id : instanceIds) {
         for (const Reward& reward : RewardsForRecycling(RequirePiece(call, player, id)))
@@ -145,20 +147,20 @@ void SellAll(Call& call, const Player& player, const std::vector<int64_t>& insta
     }
 }
 
-void Sell(Call& call, const Player& player) {
-    SellAll(call, player, {call.Long("user_equipment_instance_id")});
+void Recycle(Call& call, const Player& player) {
+    RecycleAll(call, player, {call.Long("user_equipment_instance_id")});
 }
 
-void SellMany(Call& call, const Player& player) {
-    SellAll(call, player, call.Longs("user_equipment_instance_ids"));
+void RecycleMany(Call& call, const Player& player) {
+    RecycleAll(call, player, call.Longs("user_equipment_instance_ids"));
 }
 
 const Feature feature([](Game& game) {
     const std::vector<std::string> changedMembers{piecesKey, "resources", "user_items", "bank_account"};
     for (const std::string path : {"game/equipment/land/", "game/equipment/hero/"}) {
         game.AddCall(path + "apply_xp_and_upgrade_progression_level", Idempotent(ImproveFurniture, changedMembers));
-        game.AddCall(path + "sell", Sell);
-        game.AddCall(path + "sell_many", Idempotent(SellMany, changedMembers));
+        game.AddCall(path + "sell", Recycle);
+        game.AddCall(path + "sell_many", Idempotent(RecycleMany, changedMembers));
     }
 });
 

@@ -142,10 +142,10 @@ void RemoveChest(const Player& player, const Value& instanceId) {
 void OpenChestInCall(Call& call, const Player& player) {
     const DictionaryRef chest =
         player.RequireRow(chestsKey, call.Long("instance_id"), "You no longer have this chest.");
-    // An opened chest gives nothing again. The client repeats the call if it has lost the answer with the rewards.
+    // `Idempotent` answers the client's latest call to this path if it is repeated. In any other case, an opened chest
+    // gives nothing again, and the answer only says what was in it.
     call.answer["collected_rewards"] =
         chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : OpenChest(player, chest);
-    // If the client repeats this call, `AnswerIfRepeated` returns the first answer, even without the chest.
     if (call.Bool("clear_on_open"))
         RemoveChest(player, chest.At("instance_id"));
 }

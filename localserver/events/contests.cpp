@@ -71,13 +71,14 @@ struct Run {
     bool ComparesHomes() const { return Property("ui_type") == Value("land_equipment"); }
 };
 
-/// The id of a run is the number of the run, times `idsPerRun`, plus the id of the contest.
-constexpr int idsPerRun = 100;
+/// The id of a run is the number of the run, times `idStepBetweenRuns`, plus the id of the contest.
+constexpr int idStepBetweenRuns = 100;
 
 /// Finds a run by its id. Returns null if the tables no longer have the contest.
 std::optional<Run> FindRun(State& state, int id) {
-    const int contestId = id % idsPerRun, runNumber = id / idsPerRun;
+    const int contestId = id % idStepBetweenRuns, runNumber = id / idStepBetweenRuns;
     const Value& contest = World::Table("competitions").Get(ToText(contestId));
+    // The first run counts as announced some time before the world was created.
     const int64_t headStart = firstHeadStart + (contestId - 1) * headStartPerContest;
     const int64_t firstAnnouncement = state.Global().Get(worldCreatedKey).AsOr<int64_t>() - headStart;
     if (contest.IsNull())
@@ -95,7 +96,7 @@ std::vector<Run> UnexpiredRuns(State& state, int contestId, int64_t time) {
     // At most two announced runs are unexpired at the same time: the latest one, and the one before it.
     for (int64_t number = std::max<int64_t>(latestAnnouncedNumber - 1, 0); number <= latestAnnouncedNumber + 1;
          ++number) {
-        const Run run = FindRun(state, static_cast<int>(number * idsPerRun + contestId)).value();
+        const Run run = FindRun(state, static_cast<int>(number * idStepBetweenRuns + contestId)).value();
         if (time < run.Expiry())
             runs.push_back(run);
     }
@@ -267,7 +268,8 @@ bool AddPointsForDeed(const Player& player, int deed) {
 /// Gives the player all prizes that they have earned in a run but not collected. If `onlyLevel` is a level, gives only
 /// the prizes of this level.
 ListRef GrantPrizes(const Player& player, const Run& run, std::optional<int> onlyLevel = {}) {
-    const ListRef collected = ListAt(RecordOfRun(player, run), "collected"), prizes;
+    const ListRef prizes;
+    const ListRef collected = ListAt(RecordOfRun(player, run), "collected");
     const ListRef uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
     for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
         const Value& level = prize.Get("level");
@@ -286,10 +288,10 @@ void CollectPrizes(Call& call, const Player& player) {
         throw Refusal("You aren't taking part in this contest, so you can't collect its prizes.");
     const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
     const ListRef prizes = GrantPrizes(player, run, level);
-    // `GrantPrizes` has added the level to this list, if the player has won its prize. If the level was already in the
-    // list, the call is accepted, too, because a client that has lost the answer repeats the call.
     const ListRef collectedLevels = ListAt(RecordOfRun(player, run), "collected");
-    if (level && std::ranges::count(collectedLevels, Value(level)) == 0)
+    // The player has collected the prize now, or by an earlier call whose answer was lost.
+    const bool isCollected = !level || std::ranges::count(collectedLevels, Value(level)) > 0;
+    if (!isCollected)
         throw Refusal("You can't collect this prize yet. First you have to win it. For the Garden Ball, you also need "
                       "a Ball Invitation.");
     call.answer["collected_rewards"] = prizes;
@@ -308,7 +310,7 @@ void InviteToRun(const Player& player, const Run& run) {
 void InviteToNextRun(const Player& player, const Run& lostRun) {
     // Doesn't use `Now`, which may be long ago if the lost run ended while the server was closed.
     const int64_t now = player.state.ReadClock();
-    for (int id = lostRun.id;; id += idsPerRun) {
+    for (int id = lostRun.id;; id += idStepBetweenRuns) {
         const Run next = FindRun(player.state, id).value();
         if (now >= next.End() || IsInvited(player, next))
             continue;
@@ -330,7 +332,7 @@ void ConcludeRun(const Player& player, const Run& run) {
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
-        // A player who misses several runs in a row gets this letter only once.
+        // An invitation from an earlier run was announced by the letter after that run.
         const bool hasHadLetter = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
         if (!hasHadLetter)
             SendMail(player, "Mabel", title,
@@ -474,7 +476,7 @@ void SubmitHome(Call& call, const Player& player) {
 void SubmitHomeOfNextNeighbour(State& state) {
     if (state.isQuiet)
         return;
-    const Player neighbour = NextNeighbour(state, /*occasion=*/"guests");
+    const Player neighbour = NextNeighbour(state, /*occasion=*/"guests"); // Turns also pass while no contest is open.
     const auto isOpen = [&](const Run& run) { return run.ComparesHomes() && run.IsRunning(state.Now()); };
     if (std::ranges::any_of(CurrentRuns(state), isOpen))
         Perform(neighbour, submitHomePath,

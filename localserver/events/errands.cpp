@@ -79,7 +79,7 @@ bool IsPoolUnlocked(const Player& player, const Pool& pool) {
 }
 
 /// Updates what clients need to know about the pool even if it offers no errands.
-void UpdateLimits(const Player& player, const Pool& pool) {
+void UpdatePoolStatus(const Player& player, const Pool& pool) {
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
     const DictionaryRef allErrands = player.Rows(errandsKey);
     allErrands[pool.name + "_quest_total_slots"] = maxRunningErrands;
@@ -90,7 +90,7 @@ void UpdateLimits(const Player& player, const Pool& pool) {
 }
 
 void RefreshIfDue(const Player& player, const Pool& pool) {
-    UpdateLimits(player, pool);
+    UpdatePoolStatus(player, pool);
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
     const bool isDue = player.Now() + secondsClientMayBeEarly >= refreshStatus.Get("next_refresh").AsOr<int64_t>();
     if (!IsPoolUnlocked(player, pool) || !isDue)
@@ -165,6 +165,7 @@ void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
     AnswerWithErrands(call, player);
 }
 
+/// Adds the calls of `cityPool` or `crewPool`. The handlers refer to this constant.
 void AddCallsOfPool(Game& game, const Pool& pool) {
     const auto addCall = [&](const std::string& path, void (*handler)(Call&, const Player&, const Pool&)) {
         game.AddCall("game/duration_quests/" + path, [&pool, handler](Call& call, const Player& player) {

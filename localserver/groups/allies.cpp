@@ -27,7 +27,7 @@ constexpr int basisPointsPerStat = 100;
 constexpr size_t maxAlliesFound = 50;
 
 struct Ally {
-    /// The player to whom the hero belongs. The player who has hired the hero is the "owner" of the ally.
+    /// The player to whom the hero belongs. Clients call the player who has hired the hero the ally's "owner".
     Player lender;
     DictionaryRef hero;
 
@@ -37,7 +37,7 @@ struct Ally {
     /// ("owner_id"). Null if nobody has ever hired the hero.
     const Value& Deal() const { return lender.Row(dealsKey, Type()); }
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
-    /// Returns what the present owner has paid. `Cost` is the price for the next owner.
+    /// Returns what the present hirer has paid. `Cost` is the price for the next one.
     int64_t PricePaidByHirer() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
     std::optional<int> HirerId() const { return Deal().Get("owner_id").TryAs<int>(); }
     void SetDeal(const DictionaryRef& changes) const {
@@ -51,8 +51,8 @@ DictionaryRef RecordOfAlly(const Ally& ally) {
     record["ally_id"] = ally.Type();
     record["cost"] = ally.Cost();
     record["previous_cost"] = ally.PricePaidByHirer();
-    if (const auto ownerId = ally.HirerId())
-        record["owner"] = ProfileOf({ally.lender.state, *ownerId});
+    if (const auto hirerId = ally.HirerId())
+        record["owner"] = ProfileOf({ally.lender.state, *hirerId});
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i)
         record[KeyOfAllyBonus(i)] = StatOf(ally.hero, statsRaisedByAllies[i]) * basisPointsPerStat;
     return record;
@@ -79,9 +79,10 @@ std::vector<Ally> AlliesHiredBy(const Player& player) {
 }
 
 void UpdateAllyTotals(const Player& player) {
-    const DictionaryRef stats{{"count", 0}, {"max_count", static_cast<int>(Attribute(player, "ally_slots"))}};
-    int64_t totalCost = 0;
     const std::vector<Ally> allies = AlliesHiredBy(player);
+    const DictionaryRef stats{{"count", static_cast<int>(allies.size())},
+                              {"max_count", static_cast<int>(Attribute(player, "ally_slots"))}};
+    int64_t totalCost = 0;
     for (const Ally& ally : allies) {
         totalCost += ally.PricePaidByHirer();
         const DictionaryRef record = RecordOfAlly(ally);
@@ -90,7 +91,6 @@ void UpdateAllyTotals(const Player& player) {
             sum = sum.AsOr(0) + record.At(KeyOfAllyBonus(i)).As<int>();
         }
     }
-    stats["count"] = static_cast<int>(allies.size());
     stats["total_cost"] = totalCost;
     player[statsKey] = stats;
 }
@@ -149,20 +149,20 @@ void AddUser(const DictionaryRef& data, const std::string& prefix, const Player&
         data[prefix + key] = player.Saved().Get("user").Get(key);
 }
 
-/// Notifies a player that `owner` has hired or dropped the ally. `data` contains the amounts for the notice.
-void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, const Player& owner,
+/// Notifies a player that `hirer` has hired or dropped the ally. `data` contains the amounts for the notice.
+void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, const Player& hirer,
                     const std::string& message, const DictionaryRef& data) {
     data["message"] = message;
     data["ally_id"] = ally.Type();
     AddUser(data, "ally_", ally.lender);
-    AddUser(data, "owner_", owner);
+    AddUser(data, "owner_", hirer);
     Notify(player, type, data);
     player.state.Push({.userId = player.Id()}, {{"updated_ally", RecordOfAlly(ally)}});
 }
 
 /// Pays out the price of an ally. A tenth goes to the player to whom the hero belongs, and the rest to the player from
 /// whom the hero was hired away, if there is one.
-void PayOutPrice(const Ally& ally, const Player& buyer, std::optional<int> previousOwnerId, int64_t cost,
+void PayOutPrice(const Ally& ally, const Player& buyer, std::optional<int> previousHirerId, int64_t cost,
                  int64_t previousCost) {
     const std::string buyerName = buyer.Saved().Get("user").Get("username").ToString();
     const int64_t shareOfLender = cost / 10;
@@ -170,14 +170,14 @@ void PayOutPrice(const Ally& ally, const Player& buyer, std::optional<int> previ
     NotifyOfHiring(ally.lender, NoticeType::AllyHired, ally, buyer,
                    Format("{0} has hired your Razeze {1} as an ally", buyerName, ally.Name()),
                    {{"cost", cost}, {"previous_cost", previousCost}, {"profit", shareOfLender}});
-    if (!previousOwnerId)
+    if (!previousHirerId)
         return;
-    const Player previousOwner(ally.lender.state, *previousOwnerId);
-    AddEarnings(previousOwner, priceResource, cost - shareOfLender);
-    NotifyOfHiring(previousOwner, NoticeType::AllySold, ally, buyer,
+    const Player previousHirer(ally.lender.state, *previousHirerId);
+    AddEarnings(previousHirer, priceResource, cost - shareOfLender);
+    NotifyOfHiring(previousHirer, NoticeType::AllySold, ally, buyer,
                    Format("{0} has hired {1}, who is no longer your ally", buyerName, ally.Name()),
                    {{"cost", cost}, {"previous_cost", previousCost}, {"profit", cost - shareOfLender - previousCost}});
-    UpdateAllyTotals(previousOwner);
+    UpdateAllyTotals(previousHirer);
 }
 
 void ChargePrice(const Player& player, int64_t cost) {
@@ -197,7 +197,7 @@ void EndHiring(const Player& player, const Ally& ally) {
 
 /// Refuses the call if the player has no free slot for another ally. A neighbour drops an ally instead, to make room
 /// for the new one.
-void RequireFreeSlot(const Player& player) {
+void MakeRoomForAlly(const Player& player) {
     const std::vector<Ally> allies = AlliesHiredBy(player);
     const bool hasFreeSlot = std::ssize(allies) < static_cast<int>(Attribute(player, "ally_slots"));
     if (hasFreeSlot)
@@ -209,21 +209,21 @@ void RequireFreeSlot(const Player& player) {
 
 void BuyAlly(Call& call, const Player& player) {
     const Ally ally = RequireAlly(call);
-    const std::optional<int> previousOwnerId = ally.HirerId();
+    const std::optional<int> previousHirerId = ally.HirerId();
     const int64_t cost = ally.Cost(), previousCost = ally.PricePaidByHirer();
     RequireUnfolded(player, "ALLY");
-    if (ally.lender.Id() == player.Id() || previousOwnerId == player.Id())
+    if (ally.lender.Id() == player.Id() || previousHirerId == player.Id())
         throw Refusal(Format("You can't hire {0}: this Razeze already works for you.", ally.Name()));
     if (cost > call.Long("expected_cost"))
         throw Refusal("The price of this ally has changed. Check the new price and try again.",
                       {{"code", "ally_price_mismatch"}, {"data", DictionaryRef{{"updated_ally", RecordOfAlly(ally)}}}});
-    RequireFreeSlot(player);
+    MakeRoomForAlly(player);
     ChargePrice(player, cost);
 
     const int64_t nextCost = cost + cost / 4;
     ally.SetDeal({{"owner_id", player.Id()}, {"previous_cost", cost}, {"cost", nextCost}});
     UpdateAllyTotals(player);
-    PayOutPrice(ally, player, previousOwnerId, cost, previousCost);
+    PayOutPrice(ally, player, previousHirerId, cost, previousCost);
     call.answer["updated_ally"] = RecordOfAlly(ally);
 }
 

@@ -37,7 +37,7 @@ void FoundCrew(Call& call, const Player& player) {
     if (!call.Bool("use_points"))
         throw Refusal("You can only pay for a new Crew with Gems.");
     const Value& price = World::Setting("config").Get("pricing").Get("create_group_point");
-    Charge(player, {RewardType::Points, 0, price.As<int64_t>()});
+    Charge(player, {RewardType::Points, /*id=*/0, price.As<int64_t>()});
 
     const int id = lastIdOfSampleCrews + call.state.NextNumber("crews");
     call.state.Document("crews", id)["group"] =
@@ -67,7 +67,6 @@ void EditCrew(Call& call, const Player& player) {
     const DictionaryRef card = CrewCard(call.state, RequireOwnCrew(call, player));
     if (call.Has("avatar_id"))
         throw Refusal("A Crew's picture can't be changed.");
-    // Each of these changes needs a role that allows it.
     // An empty description is allowed, but `Has` returns false for an empty text.
     if (call.request.parameters.Contains("description")) {
         RequireOwnCrew(call, player, CrewPower::EditProfile);
