@@ -6,9 +6,10 @@ namespace LocalServer {
 
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
                           std::optional<int64_t> idOfRally) {
-    // Both activities of a rally have the same id, so that clients find the one by the other.
+    // A rally has two activities, the meeting and the fight. They have the same id, so that clients find the one by the
+    // other.
     const int64_t id = idOfRally ? *idOfRally : owner.state.NextNumber(activitiesKind);
-    const bool isFight = type == ActivityType::Fight || type == ActivityType::Rally;
+    const bool isOfFight = type == ActivityType::Fight || type == ActivityType::Rally;
     const DictionaryRef activity{
         {"world_id", site.At("world_id")},
         {"x", site.At("x")},
@@ -16,8 +17,8 @@ DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const
         {"z", site.At("z")},
         {"site_object_type", site.At("object_type")},
         {"site_object_id", site.At("object_id")},
-        // For a fight, the "level" says whether it is a rally. Otherwise, it is the id of the site's definition.
-        {"level", isFight ? march.At("level") : site.At("level")},
+        // The "level" of a march says whether it is a rally, and that of a site is the id of its definition.
+        {"level", isOfFight ? march.At("level") : site.At("level")},
         {"march_count", 1},
         // Contains four values: the type and the id of the march, and two details about its target, which `Detail`
         // explains.

@@ -63,7 +63,7 @@ DictionaryRef NewSite(const Value& description) {
 
 /// `site` has just been removed. Returns whether only one other site is left on its tile. Clients show a building only
 /// on a tile with several sites, so this building would disappear.
-bool IsOnlyOneSiteLeftOnTile(State& state, const DictionaryRef& site) {
+bool WouldBuildingDisappear(State& state, const DictionaryRef& site) {
     const std::vector<DictionaryRef> sites = SitesIn(state, site.At("world_id").As<int>());
     return std::ranges::count_if(sites, [&](const DictionaryRef& other) {
                return TileOf(other) == TileOf(site) && !IsInstanced(other);
@@ -72,8 +72,9 @@ bool IsOnlyOneSiteLeftOnTile(State& state, const DictionaryRef& site) {
 
 void AddHome(const Player& player, int worldId, Tile plot) {
     // `UpdateHome` adds the picture.
-    const DictionaryRef avatar{
-        {"model_type", ModelType::Site}, {"component_type", ComponentType::Avatar}, {"component_id", AvatarOf::Owner}};
+    const DictionaryRef avatar{{"model_type", ModelType::Site},
+                               {"component_type", ComponentType::Avatar},
+                               {"component_id", AvatarRole::Owner}};
     AddObject(player.state, sitesKind, {SiteType::Home, player.Id()},
               {{"world_id", worldId},
                {"x", plot.x},
@@ -286,8 +287,8 @@ void RemoveUsedUpSite(State& state, const DictionaryRef& site) {
     EndObject(state, sitesKind, site);
     if (IsInstanced(site))
         return;
-    // A new site comes after a while, or at once if clients would otherwise stop showing the building.
-    if (IsOnlyOneSiteLeftOnTile(state, site))
+    // Clients show a building only while it has several sites. So the new site comes at once if only one is left.
+    if (WouldBuildingDisappear(state, site))
         AddSite(state, description);
     else
         state.Schedule(state.Now() + secondsUntilReturn, returnEvent, description);

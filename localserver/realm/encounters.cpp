@@ -12,7 +12,13 @@ namespace {
 /// The rating of a player's hero rises by this fraction in the rounds that compare the hero's best stat.
 constexpr float criticalBonus = 0.25F;
 
-enum ContributionType { ofHero, ofEquipment, ofSkill, ofCriticalHit, ofAlly };
+enum ContributionType {
+    heroContribution,
+    equipmentContribution,
+    skillContribution,
+    criticalHitContribution,
+    allyContribution
+};
 enum MathType { addition, multiplication };
 
 int RoundCount() {
@@ -103,7 +109,7 @@ auto Encounter::MakeSide(Side side, const std::string& stat) -> SideInRound {
         Fighter* fighter = party.side == side ? party.FirstStanding() : nullptr;
         if (!fighter)
             continue;
-        const int rating = RateFighter(party, *fighter, stat);
+        const int rating = RateAndRecord(party, *fighter, stat);
         result.fighters.push_back({&party, fighter, rating});
         result.rating += rating;
         result.damage += fighter->stats.At("damage");
@@ -141,44 +147,45 @@ void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::stri
         const int healthPerRound = (firstFighter.fighter->stats.At("max_health") + rounds - 1) / rounds; // Rounded up.
         damage = std::min(damage, healthPerRound);
     }
-    damage = std::min(damage, firstFighter.fighter->health);
+    const int lostHealth = std::min(damage, firstFighter.fighter->health);
     for (const RatedFighter& rated : side.fighters) {
         const bool isFirst = &rated == &firstFighter;
-        RecordHero(rated, stat, /*healthLoss=*/isFirst ? damage : 0);
+        AddHeroToTurn(rated, stat, /*healthLoss=*/isFirst ? lostHealth : 0);
     }
     turn[role + "_participant_id"] = firstFighter.party->id;
     turn[role + "_hero_id"] = firstFighter.fighter->id;
     turn[role + "_hero_stat"] = stat;
     turn[role + "_hero_attack_rating"] = firstFighter.rating;
-    turn[role + "_hero_health_loss"] = damage;
-    firstFighter.fighter->health -= damage;
+    turn[role + "_hero_health_loss"] = lostHealth;
+    firstFighter.fighter->health -= lostHealth;
 }
 
 /// Returns a fighter's stat with all bonuses, and notes each bonus for the report. The bonus of the allies is noted
 /// twice, because clients need it as a fraction and as an amount.
-int Encounter::RateFighter(const Party& party, const Fighter& fighter, const std::string& stat) {
+int Encounter::RateAndRecord(const Party& party, const Fighter& fighter, const std::string& stat) {
     int rating = fighter.stats.At(stat);
     for (const Fighter::Skill& skill : fighter.skills) {
         if (skill.stat != stat)
             continue;
         rating += skill.bonus;
-        RecordContribution(party, fighter, ofSkill, {{"contribution_id", skill.id}, {"value", skill.bonus}});
+        RecordContribution(party, fighter, skillContribution, {{"contribution_id", skill.id}, {"value", skill.bonus}});
     }
     if (const float shareOfAllies = fighter.allies.Get(stat); shareOfAllies > 0) {
         const int bonus = static_cast<int>(std::nearbyint(shareOfAllies * static_cast<float>(rating)));
         rating += bonus;
-        // Clients read the fraction from `ofAlly`, and the amount from `ofHero`.
-        RecordContribution(party, fighter, ofAlly, {{"value", shareOfAllies}, {"math_type", multiplication}});
-        RecordContribution(party, fighter, ofHero, {{"contribution_id", stat}, {"value", bonus}});
+        // Clients read the fraction from `allyContribution`, and the amount from `heroContribution`.
+        RecordContribution(party, fighter, allyContribution, {{"value", shareOfAllies}, {"math_type", multiplication}});
+        RecordContribution(party, fighter, heroContribution, {{"contribution_id", stat}, {"value", bonus}});
     }
     const bool isCritical = party.ownerType == OwnerType::Player && IsBestStat(fighter, stat);
     if (!isCritical)
         return rating;
-    RecordContribution(party, fighter, ofCriticalHit, {{"value", criticalBonus}, {"math_type", multiplication}});
+    RecordContribution(party, fighter, criticalHitContribution,
+                       {{"value", criticalBonus}, {"math_type", multiplication}});
     return rating + static_cast<int>(std::floor(criticalBonus * static_cast<float>(rating)));
 }
 
-void Encounter::RecordHero(const RatedFighter& rated, const std::string& stat, int healthLoss) {
+void Encounter::AddHeroToTurn(const RatedFighter& rated, const std::string& stat, int healthLoss) {
     const size_t turn = turns.Count();
     ListAt(DictionaryAt(heroesByTurn, ToText(turn)), ToText(rated.party->id))
         .Add(DictionaryRef{{"turn_index", turn},

@@ -89,12 +89,12 @@ private:
 
     void PlayRound();
     SideInRound MakeSide(Side side, const std::string& stat);
-    int RateFighter(const Party& party, const Fighter& fighter, const std::string& stat);
+    int RateAndRecord(const Party& party, const Fighter& fighter, const std::string& stat);
     /// Applies the damage of a round to one side. Only the first fighter in `side` is hurt. This fighter belongs to the
     /// side's first party, as long as that party has a fighter with health left.
     void ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const DictionaryRef& turn,
                      const std::string& role);
-    void RecordHero(const RatedFighter& rated, const std::string& stat, int healthLoss);
+    void AddHeroToTurn(const RatedFighter& rated, const std::string& stat, int healthLoss);
     void RecordContribution(const Party& party, const Fighter& fighter, int type, const DictionaryRef& members);
 
     DictionaryRef participants, heroesByTurn, contributions;

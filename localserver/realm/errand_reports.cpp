@@ -35,19 +35,19 @@ ListRef ListOf(const std::vector<Reward>& rewards) {
     return list;
 }
 
-DictionaryRef NewReport(const Player& owner, const DictionaryRef& visit, const Reward& reward) {
-    const bool hasLeftEarly = visit.At("end_time").As<int64_t>() > owner.Now();
-    return {{"instance_id", visit.At("object_id")},
+DictionaryRef NewReport(const Player& owner, const DictionaryRef& activity, const Reward& reward) {
+    const bool hasLeftEarly = activity.At("end_time").As<int64_t>() > owner.Now();
+    return {{"instance_id", activity.At("object_id")},
             {"owner_id", owner.Id()},
-            {"owner_name", visit.Get("owner_username")},
-            {"owner_group_id", visit.Get("owner_group_id")},
-            {"owner_group_name", visit.Get("owner_group_name")},
-            {"x", visit.At("x")},
-            {"y", visit.At("y")},
-            {"z", visit.At("z")},
+            {"owner_name", activity.Get("owner_username")},
+            {"owner_group_id", activity.Get("owner_group_id")},
+            {"owner_group_name", activity.Get("owner_group_name")},
+            {"x", activity.At("x")},
+            {"y", activity.At("y")},
+            {"z", activity.At("z")},
             {"reward_type", reward.type},
             {"reward_id", reward.id},
-            {"start_time", visit.At("start_time")},
+            {"start_time", activity.At("start_time")},
             {"end_time", owner.Now()},
             {"last_update_time", owner.Now()},
             {"result", hasLeftEarly ? Result::Recall : Result::Normal},
@@ -56,7 +56,7 @@ DictionaryRef NewReport(const Player& owner, const DictionaryRef& visit, const R
             {"viewed", false}};
 }
 
-PlayerHandler AnswerWithReports(const char* reportsKey) {
+PlayerHandler HandlerForReports(const char* reportsKey) {
     return [reportsKey](Call& call, const Player& player) {
         const DictionaryRef found;
         for (const int64_t id : call.Longs("instance_ids"))
@@ -65,7 +65,7 @@ PlayerHandler AnswerWithReports(const char* reportsKey) {
     };
 }
 
-PlayerHandler MarkAsViewed(const char* reportsKey) {
+PlayerHandler HandlerToMarkAsViewed(const char* reportsKey) {
     return [reportsKey](Call& call, const Player& player) {
         // Does nothing if the server has already removed the report. The client may still show it.
         if (const Value& report = player.Row(reportsKey, call.Long("instance_id")); report.IsDictionary())
@@ -76,10 +76,10 @@ PlayerHandler MarkAsViewed(const char* reportsKey) {
 const Feature feature([](Game& game) {
     for (const char* member : {gatheringsKey, dumpingsKey})
         game.AddMember({.key = member, .isSentByRow = true, .isInGameState = false});
-    game.AddCall("game/world/get_resource_gatherings", AnswerWithReports(gatheringsKey));
-    game.AddCall("game/world/get_reward_dumpings", AnswerWithReports(dumpingsKey));
-    game.AddCall("game/combat/view_gathering_result", MarkAsViewed(gatheringsKey));
-    game.AddCall("game/combat/view_dumping_result", MarkAsViewed(dumpingsKey));
+    game.AddCall("game/world/get_resource_gatherings", HandlerForReports(gatheringsKey));
+    game.AddCall("game/world/get_reward_dumpings", HandlerForReports(dumpingsKey));
+    game.AddCall("game/combat/view_gathering_result", HandlerToMarkAsViewed(gatheringsKey));
+    game.AddCall("game/combat/view_dumping_result", HandlerToMarkAsViewed(dumpingsKey));
 });
 
 } // namespace

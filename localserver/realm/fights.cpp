@@ -79,15 +79,15 @@ Value ReachedRewardTier(const Value& definition, int64_t score) {
 }
 
 /// Returns what each attacker receives from a rival, in the form that the report needs.
-ListRef PaymentsOfRival(const Value& definition, int64_t score, const std::vector<Player>& winners) {
+ListRef PaymentsOfRival(const Value& definition, int64_t score, const std::vector<Player>& attackers) {
     const bool isCollaboration = IsCollaborative(definition);
     const Value tier = isCollaboration ? ReachedRewardTier(definition, score) : Value();
     const ListRef loot;
-    for (const Player& winner : winners) {
+    for (const Player& attacker : attackers) {
         for (const Reward& reward : RewardsOf(isCollaboration ? tier : definition)) {
             const DictionaryRef record = reward.Write();
             record["owner_type"] = OwnerType::Player;
-            record["owner_id"] = winner.Id();
+            record["owner_id"] = attacker.Id();
             record["reward_tier"] = tier.Get("reward_tier");
             loot.Add(record);
         }

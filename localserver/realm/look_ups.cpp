@@ -58,14 +58,14 @@ void GetUserState(Call& call, const Player& player) {
     call.answer["world_state"] = worldState;
 }
 
-Handler AnswerWithObject(const char* kind, const char* typeParameter, const char* idParameter) {
+Handler HandlerForObject(const char* kind, const char* typeParameter, const char* idParameter) {
     return [=](Call& call) {
         AddToWorldState(DictionaryAt(call.answer, "world_state"), call.state, kind,
                         {call.Int(typeParameter), call.Long(idParameter)});
     };
 }
 
-Handler AnswerWithObjects(const char* kind, const char* listParameter) {
+Handler HandlerForObjects(const char* kind, const char* listParameter) {
     return [=](Call& call) {
         const DictionaryRef worldState = DictionaryAt(call.answer, "world_state");
         for (const ObjectKey& key : KeysIn(call, listParameter))
@@ -101,11 +101,11 @@ const Feature feature([](Game& game) {
     game.AddCall("game/nonessential/poll_segments_realm_state", PollSegments);
     game.AddCall("game/nonessential/poll_clan_realm_state/", PollStateOfCrew);
     game.AddCall("game/nonessential/world_user_state/", GetUserState);
-    game.AddCall("game/nonessential/get_user_march", AnswerWithObject(marchesKind, "march_type", "march_id"));
-    game.AddCall("game/nonessential/get_user_marches", AnswerWithObjects(marchesKind, "march_type_id_list"));
+    game.AddCall("game/nonessential/get_user_march", HandlerForObject(marchesKind, "march_type", "march_id"));
+    game.AddCall("game/nonessential/get_user_marches", HandlerForObjects(marchesKind, "march_type_id_list"));
     game.AddCall("game/nonessential/get_user_activity",
-                 AnswerWithObject(activitiesKind, "activity_type", "activity_id"));
-    game.AddCall("game/nonessential/get_user_activities", AnswerWithObjects(activitiesKind, "activity_type_id_list"));
+                 HandlerForObject(activitiesKind, "activity_type", "activity_id"));
+    game.AddCall("game/nonessential/get_user_activities", HandlerForObjects(activitiesKind, "activity_type_id_list"));
     game.AddCall("game/nonessential/get_world_pve_instance", GetRival);
     game.AddCall("game/nonessential/get_resource_node_instance", GetJob);
     game.AddCall("game/world/get_world_state_by_coordinates", GetTile);

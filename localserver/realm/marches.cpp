@@ -70,16 +70,17 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
     const bool leavesTile = from.site && from.tile != to.tile;
-    const int64_t departure = owner.Now() + secondsToWait + (leavesTile ? SecondsInsideBuilding(owner, from.tile) : 0);
-    const int64_t arrivalAtTile = departure + static_cast<int64_t>(std::ceil(tiles / speed));
-    const int64_t arrival = arrivalAtTile + SecondsInsideBuilding(owner, to.tile);
+    const int64_t leavesTileAt =
+        owner.Now() + secondsToWait + (leavesTile ? SecondsInsideBuilding(owner, from.tile) : 0);
+    const int64_t reachesTileAt = leavesTileAt + static_cast<int64_t>(std::ceil(tiles / speed));
+    const int64_t arrival = reachesTileAt + SecondsInsideBuilding(owner, to.tile);
     WritePlace(march, "source", from);
     WritePlace(march, "destination", to);
     march["speed"] = speed;
-    // Clients call the time of this order "departure_time". The march leaves the tile at the "source_time".
+    // In spite of its name, the "departure_time" is when the player gives this order.
     march["departure_time"] = owner.Now();
-    march["source_time"] = departure;
-    march["destination_time"] = arrivalAtTile;
+    march["source_time"] = leavesTileAt;
+    march["destination_time"] = reachesTileAt;
     march["arrival_time"] = arrival;
     // A march on the way isn't stationed anywhere.
     for (const char* key : {"stationing_model_type", "stationing_object_type", "stationing_object_id"})
@@ -94,30 +95,30 @@ Place CurrentPlaceOf(const Player& owner, const DictionaryRef& march) {
     if (IsStationed(march) || owner.Now() >= march.At("destination_time").As<int64_t>())
         return {to, intAt("destination_z"), DestinationOf(march)};
     const Tile from{intAt("source_x"), intAt("source_y")};
-    const auto departure = march.At("source_time").As<double>(),
-               arrivalAtTile = march.At("destination_time").As<double>();
+    const auto leavesTileAt = march.At("source_time").As<double>(),
+               reachesTileAt = march.At("destination_time").As<double>();
     // Both times are the same if the march goes to another site on the same tile.
     const double progress =
-        std::max(0.0, static_cast<double>(owner.Now()) - departure) / std::max(1.0, arrivalAtTile - departure);
+        std::max(0.0, static_cast<double>(owner.Now()) - leavesTileAt) / std::max(1.0, reachesTileAt - leavesTileAt);
     const auto interpolate = [&](int first, int last) {
         return first + static_cast<int>(std::lround(progress * (last - first)));
     };
     return {{interpolate(from.x, to.x), interpolate(from.y, to.y)}, /*z=*/0, /*site=*/{}};
 }
 
-auto IsAvatarOf(AvatarOf whom) {
-    return [whom](const Value& component) {
+auto IsAvatarOf(AvatarRole role) {
+    return [role](const Value& component) {
         return component.Get("component_type") == Value(ComponentType::Avatar) &&
-               component.Get("component_id") == Value(whom);
+               component.Get("component_id") == Value(role);
     };
 }
 
-void ShowPicture(const DictionaryRef& march, AvatarOf whom, const DictionaryRef& home) {
+void ShowPicture(const DictionaryRef& march, AvatarRole role, const DictionaryRef& home) {
     // The first component of a home is the avatar of its owner.
     const DictionaryRef component = home.At("components").AsList()[0].DeepClone().AsDictionary();
-    component["component_id"] = whom;
+    component["component_id"] = role;
     std::vector<Value>& components = march.At("components").AsList().Items();
-    if (const auto existing = std::ranges::find_if(components, IsAvatarOf(whom)); existing != components.end())
+    if (const auto existing = std::ranges::find_if(components, IsAvatarOf(role)); existing != components.end())
         *existing = component;
     else
         components.emplace_back(component);
@@ -212,7 +213,7 @@ bool HasFreeMarchSlot(const Player& player) {
 
 void CopyOwnerWithPicture(const DictionaryRef& march, const DictionaryRef& home) {
     CopyOwner(home, march);
-    ShowPicture(march, AvatarOf::Owner, home);
+    ShowPicture(march, AvatarRole::Owner, home);
 }
 
 void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site) {
@@ -224,9 +225,9 @@ void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site) {
     SetDetail(march, Detail::TargetType, site.At("object_type"));
     SetDetail(march, Detail::TargetUserId, site.Get("owner_user_id"));
     if (isHome)
-        ShowPicture(march, AvatarOf::Target, site);
+        ShowPicture(march, AvatarRole::Target, site);
     else
-        std::erase_if(march.At("components").AsList().Items(), IsAvatarOf(AvatarOf::Target));
+        std::erase_if(march.At("components").AsList().Items(), IsAvatarOf(AvatarRole::Target));
 }
 
 void UpdateOwnerInObjects(State& state, const DictionaryRef& home) {

@@ -64,16 +64,21 @@ ListRef ToList(const std::vector<int>& numbers) {
     return list;
 }
 
+/// Saves which segments of the map the object has touched so far, and returns them. Clients that follow one of them
+/// must also receive the object's next change, even if the object is elsewhere by then.
+ListRef SaveTouchedSegments(const DictionaryRef& document, const Value& record) {
+    const ListRef segments = ToList(TouchedSegmentsOf(document, record));
+    document[segmentsKey] = segments;
+    return segments;
+}
+
 auto AudienceOf(const char* kind) {
     return [kind](State& state, const std::string& key) {
         const auto document = state.Find(kind, key);
         if (!document)
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
-        const ListRef segments = ToList(TouchedSegmentsOf(*document, record));
-        // Saves which segments of the map the object has touched so far. Clients that follow one of them must also
-        // receive the object's next change, even if the object is elsewhere by then.
-        document->Set(segmentsKey, segments);
+        const ListRef segments = SaveTouchedSegments(*document, record);
         // A player who has moved to another world together with the object must not be told that it has gone.
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
@@ -161,7 +166,7 @@ void EndObject(State& state, const char* kind, const DictionaryRef& record) {
     const std::string key = ObjectKey(record).Text();
     const DictionaryRef document = state.Document(kind, key);
     // Saves who must still learn that the object has ended.
-    document[segmentsKey] = ToList(TouchedSegmentsOf(document, record));
+    SaveTouchedSegments(document, record);
     document[lastWorldKey] = record.At("world_id");
     document[lastOwnerKey] = record.Get("owner_user_id");
     document[lastNotifiedPlayersKey] = ToList(OtherPlayersToNotify(state, record));

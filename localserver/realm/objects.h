@@ -23,7 +23,7 @@ enum class ComponentType {
 };
 /// Whose avatar an `Avatar` component contains: that of the object's owner, or that of the player whose home is the
 /// target of a march. This is the "component_id".
-enum class AvatarOf { Owner = 1, Target = 2 };
+enum class AvatarRole { Owner = 1, Target = 2 };
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
 // sent to all clients that follow a segment of the map which the object touches or has touched, and to the players of

@@ -34,7 +34,7 @@ std::vector<int> OtherPlayersToNotify(State& state, const Value& record) {
     const auto target = TargetUserOf(record.AsDictionary());
     if (target)
         addIfOnline({state, static_cast<int>(*target)});
-    // The "level" of other objects doesn't say whether they are a rally.
+    // Only the "level" of a march or a fight says whether it is a rally.
     const Value& type = record.Get("object_type");
     const bool isMarchOrFight =
         type == Value(marchType) || type == Value(ActivityType::Fight) || type == Value(ActivityType::Rally);

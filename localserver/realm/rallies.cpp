@@ -73,8 +73,8 @@ DictionaryRef RequireRallyToJoin(const Call& call, const Player& player) {
     if (!leadersMarch || !IsRally(*leadersMarch) || !ActivityOf(player.state, *leadersMarch, ActivityType::Rally))
         throw Refusal("This rally has already left, or it was cancelled.");
     const auto crewId = CrewIdOf(player);
-    const Player host = OwnerOf(player.state, *leadersMarch);
-    if (host.Id() == player.Id() || !crewId || crewId != CrewIdOf(host))
+    const Player leader = OwnerOf(player.state, *leadersMarch);
+    if (leader.Id() == player.Id() || !crewId || crewId != CrewIdOf(leader))
         throw Refusal("You can only join rallies (group attacks) that your Crewmates start.");
     const std::vector<DictionaryRef> joiners = AllJoinersOf(player.state, *leadersMarch);
     if (std::ranges::any_of(joiners,
@@ -105,22 +105,22 @@ int RallyDuration(const Call& call, const Player& player) {
     return call.Int("rally_duration");
 }
 
-void StartRally(const Player& host, const DictionaryRef& march, const DictionaryRef& site) {
+void StartRally(const Player& leader, const DictionaryRef& march, const DictionaryRef& site) {
     const auto departure = march.At("source_time").As<int64_t>();
-    CountAction(host, "go_with_crew");
+    CountAction(leader, "go_with_crew");
     SetComponent(march, ComponentType::MaxJoiners, maxJoiners);
     SetComponent(march, ComponentType::JoinerCount, 0);
-    const DictionaryRef fight = AddActivity(host, march, site, ActivityType::Fight);
+    const DictionaryRef fight = AddActivity(leader, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
     const int64_t id = fight.At("object_id").As<int64_t>();
-    const DictionaryRef meeting = AddActivity(host, march, HomeOf(host), ActivityType::Rally, id);
+    const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::Rally, id);
     meeting["state"] = allowsJoining;
-    meeting["start_time"] = host.Now();
+    meeting["start_time"] = leader.Now();
     meeting["end_time"] = departure;
     SetDetail(march, Detail::ActivityId, id);
-    SetDetail(march, Detail::ActivityOwnerId, host.Id());
+    SetDetail(march, Detail::ActivityOwnerId, leader.Id());
     SetDetail(march, Detail::ActivityType, ActivityType::Fight);
-    host.Schedule(departure, departureEvent, {{"march_id", march.At("object_id")}});
+    leader.Schedule(departure, departureEvent, {{"march_id", march.At("object_id")}});
 }
 
 void JoinRally(const Call& call, const Player& player, const DictionaryRef& march) {

@@ -13,7 +13,7 @@ bool IsRally(const DictionaryRef& march);
 /// Returns the call's "rally_duration": for how many seconds the rally waits for others. Refuses the call if the player
 /// may not start rallies, or if this duration isn't offered to the player.
 int RallyDuration(const Call& call, const Player& player);
-void StartRally(const Player& host, const DictionaryRef& march, const DictionaryRef& site);
+void StartRally(const Player& leader, const DictionaryRef& march, const DictionaryRef& site);
 
 /// Lets a march that has just set out join the rally that the call names. Refuses the call if this isn't possible, for
 /// example because the rally is full or leaves before the march can be there.

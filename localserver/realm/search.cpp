@@ -26,7 +26,7 @@ bool IsOnQuest(const Player& player, Scope scope, int id) {
 }
 
 /// Returns the site that was made for this run of a quest or stage. Adds the site if there is none.
-DictionaryRef SiteForQuest(const Call& call, const Player& player) {
+DictionaryRef FindOrAddSiteForQuest(const Call& call, const Player& player) {
     const auto scope = static_cast<Scope>(call.Int("scope"));
     const int id = call.Int("scope_id");
     if (!IsOnQuest(player, scope, id))
@@ -85,7 +85,7 @@ void FindSite(Call& call, const Player& player) {
         throw Refusal("You can only search the whole city, not just a part of it.");
     const DictionaryRef found = DictionaryAt(DictionaryAt(call.answer, "world_state"), sitesKind);
     if (call.Has("scope_id")) {
-        const DictionaryRef site = SiteForQuest(call, player);
+        const DictionaryRef site = FindOrAddSiteForQuest(call, player);
         found[ObjectKey(site).Text()] = site;
         return;
     }

@@ -83,8 +83,9 @@ ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::ve
                                     SumOfSkills(HeroOf(loser, march), SkillBeneficiary::Owner, protectionAttribute);
     for (const Value& carried : loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ListRef>()) {
         const Reward carriedReward = Reward::Read(carried);
-        const int64_t lostAmount =
-            DivideLoot(loot, loser, carriedReward, carriedReward.amount - protectedAmount, winningMarches);
+        // In contrast to `LootHome`, this takes all that isn't protected.
+        const int64_t lootableAmount = carriedReward.amount - protectedAmount;
+        const int64_t lostAmount = DivideLoot(loot, loser, carriedReward, lootableAmount, winningMarches);
         carried.AsDictionary().Set("amount", carriedReward.amount - lostAmount);
     }
     return loot;

@@ -104,12 +104,11 @@ void FinishFight(const Player& owner, const DictionaryRef& march, const Dictiona
         EndRally(owner.state, march);
     if (!isWon || !attackedMarch)
         return;
-    // The attackers have beaten a hero at a job or in a lobby, who must now go home. Because of this hero, the site
-    // still exists.
+    // The attackers have beaten a hero at a job or in a lobby, who must now go home.
     const Player loser = OwnerOf(owner.state, *attackedMarch);
     BreakOffVisit(loser, *attackedMarch);
     GoHome(loser, *attackedMarch);
-    // The loser's job may have ended just now, because nothing more can be earned there.
+    // `site` isn't null, because the loser was there. But their job may have ended just now, if it is used up.
     const auto job = FindObject(owner.state, sitesKind, ObjectKey(*site));
     if (IntentOf(march) == Intent::GatheringAttack && job)
         TakeJob(owner, march, *job);
