@@ -11,7 +11,7 @@ namespace {
 
 /// Returns the private key for a save that has none yet. Earlier versions of the server kept the key in a file. If this
 /// file exists, returns the key from it, and otherwise a new key.
-std::string FirstKey(const std::filesystem::path& folder, const std::string& saveName) {
+std::string KeyFromFileOrNew(const std::filesystem::path& folder, const std::string& saveName) {
     const std::filesystem::path namedFile = folder / ("key-" + saveName + ".pem");
     // The first versions of the server called the file "key.pem". Adds the name of this save to the file name, so that
     // a later save in the same folder gets a key of its own.
@@ -38,7 +38,7 @@ Server::Server(const ServerOptions& options) : lock(options.folder) {
         // the server's public key, and would not find it under a new one.
         Value& savedKey = state.Global()["private_key"];
         if (savedKey.IsNull())
-            savedKey = FirstKey(options.folder, saveName);
+            savedKey = KeyFromFileOrNew(options.folder, saveName);
         key = savedKey.AsText();
     });
     certificate = Certificate::LoadOrCreate(std::filesystem::absolute(options.folder), key, options.hostNames);

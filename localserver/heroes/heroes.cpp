@@ -176,7 +176,8 @@ void HireWithBedroom(const Player& player, int heroType) {
     if (!hero.Get("post_id").IsNull())
         return;
     hero["post_id"] = FindFreeBedroom(player);
-    hero["defending"] = !hero.At("post_id").IsNull();
+    const bool hasBedroom = !hero.At("post_id").IsNull();
+    hero["defending"] = hasBedroom; // A hero without a bedroom can't defend the home.
 }
 
 void SetRank(const DictionaryRef& hero, int rank) {

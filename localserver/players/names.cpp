@@ -42,15 +42,15 @@ std::string RequireNewName(const Call& call, std::string_view parameter, int use
     return name;
 }
 
-std::vector<Player> FindByName(const Player& asking, const std::string& name) {
+std::vector<Player> FindByName(const Player& searcher, const std::string& name) {
     const std::string wanted = ToLower(Trim(name));
     std::vector<Player> found;
     if (wanted.empty())
         return found;
-    for (const auto& [id, card] : asking.state.Cards()) {
-        if (id != asking.Id() && found.size() < maxPlayersFound &&
+    for (const auto& [id, card] : searcher.state.Cards()) {
+        if (id != searcher.Id() && found.size() < maxPlayersFound &&
             Contains(card.Get(lowerCaseNameKey).ToString(), wanted))
-            found.emplace_back(asking.state, id);
+            found.emplace_back(searcher.state, id);
     }
     return found;
 }

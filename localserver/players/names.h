@@ -9,7 +9,7 @@ namespace LocalServer {
 std::string RequireNewName(const Call& call, std::string_view parameter, int userId);
 
 /// Returns other players whose name contains this text, but not more than twenty. Upper and lower case don't matter.
-std::vector<Player> FindByName(const Player& asking, const std::string& name);
+std::vector<Player> FindByName(const Player& searcher, const std::string& name);
 
 /// Returns a name that nobody has, for a new player who has not chosen one.
 std::string SpareName(State& state, int userId);

@@ -83,10 +83,10 @@ DictionaryRef FullProfileOf(const Player& player) {
             {"user_leaderboard_info", StandingOf(player)}};
 }
 
-Value RowsWithUsers(State& state, const Value& rows) {
+Value RowsWithUsers(State& state, const Value& rowsByUserId) {
     const DictionaryRef rowsWithUsers;
     state.ReadAndUnload([&] {
-        for (const auto& [id, row] : rows.AsOr<DictionaryRef>()) {
+        for (const auto& [id, row] : rowsByUserId.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
             // A null tells clients to remove the row.
             const bool isRemoved = row.IsNull() || HasDeletedAccount(player);

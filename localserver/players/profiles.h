@@ -13,9 +13,9 @@ DictionaryRef ProfileOf(const Player& player);
 /// Returns the player's profile, their crew membership, and their line on the leaderboard of players.
 DictionaryRef FullProfileOf(const Player& player);
 
-/// The keys of `rows` are the ids of players. Returns a copy in which each row also has the current name and picture of
-/// its player. If the player's account was deleted, the row is null.
-Value RowsWithUsers(State& state, const Value& rows);
+/// Returns a copy of `rowsByUserId` in which each row also has the current name and picture of its player. If the
+/// player's account was deleted, the row is null.
+Value RowsWithUsers(State& state, const Value& rowsByUserId);
 
 /// Returns the player's status, by which players are ranked. It is the resource "Status" that the player has earned,
 /// plus what their rooms, furniture, heroes and other sources add.

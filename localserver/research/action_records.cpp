@@ -35,7 +35,7 @@ constexpr std::pair<const char*, const char*> actionsOfCalls[] = {
 
 /// Returns the record that counts how often the player has done something. The record is added when missing. `name` is
 /// a key of the table "action_records".
-DictionaryRef RecordOf(const Player& player, const std::string& name) {
+DictionaryRef FindOrAddRecord(const Player& player, const std::string& name) {
     const Value& action = World::Table("action_records").Get(name).Get("action_id");
     const ListRef records = ListAt(player.Saved(), recordsKey);
     const auto found = std::ranges::find(records, action, [](const Value& record) { return record.Get("action_id"); });
@@ -63,7 +63,7 @@ bool HasDone(const Player& player, std::string_view action) {
 
 void CountUncountedActions(const Player& player) {
     for (const char* action : {"complete_research", "choose_housemate", "hire_ally", "join_crew"}) {
-        if (HasDone(player, action) && RecordOf(player, action).At("amount") == Value(0))
+        if (HasDone(player, action) && FindOrAddRecord(player, action).At("amount") == Value(0))
             CountAction(player, action);
     }
 }
@@ -71,8 +71,9 @@ void CountUncountedActions(const Player& player) {
 const Feature feature([](Game& game) {
     game.OnStart(CountUncountedActions);
     game.AddMember({.key = recordsKey});
-    game.AddPrerequisite(
-        recordsKey, [](const Player& player, const std::string& name) { return RecordOf(player, name).Get("amount"); });
+    game.AddPrerequisite(recordsKey, [](const Player& player, const std::string& name) {
+        return FindOrAddRecord(player, name).Get("amount");
+    });
     for (const auto& [path, action] : actionsOfCalls)
         game.AddConsequence(path, [action](Call&, const Player& player) { CountAction(player, action); });
 });
@@ -80,7 +81,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void CountAction(const Player& player, const std::string& name) {
-    Value& amount = RecordOf(player, name)["amount"];
+    Value& amount = FindOrAddRecord(player, name)["amount"];
     amount = amount.As<int64_t>() + 1;
     CountForQuests(player, name);
     CountForContests(player, name);

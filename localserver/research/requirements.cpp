@@ -12,9 +12,10 @@ namespace {
 void GrantRequirement(const Player& player, const Reward& reward) {
     const int64_t start =
         std::max(player.Now(), player.Row("user_requirements", reward.id).Get("expiry_date").AsOr<int64_t>());
-    const DictionaryRef row{{"requirement_id", reward.id}, {"level", reward.amount}, {"last_updated", player.Now()}};
-    const Value& level = World::RequireRow("requirements", reward.id).Get("levels").Get(ToText(reward.amount));
-    if (const auto lifetime = level.Get("expiry_duration_seconds").TryAs<int>())
+    const int64_t level = reward.amount; // The amount of a requirement is its level.
+    const DictionaryRef row{{"requirement_id", reward.id}, {"level", level}, {"last_updated", player.Now()}};
+    const Value& levelRow = World::RequireRow("requirements", reward.id).Get("levels").Get(ToText(level));
+    if (const auto lifetime = levelRow.Get("expiry_duration_seconds").TryAs<int>())
         row["expiry_date"] = start + *lifetime;
     player.Rows("user_requirements").Set(ToText(reward.id), row);
 }

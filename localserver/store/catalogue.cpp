@@ -66,8 +66,8 @@ bool IsFree(const std::string& productId, const Value& product) {
                                [](const Value& cost) { return cost.Get("amount") == Value(0); });
 }
 
-/// Keeps a product from counting for the badges of the shop, which are only for free products.
-void HideBadge(const DictionaryRef& record) {
+/// Keeps a product from counting for the badges of the shop.
+void ExcludeFromBadges(const DictionaryRef& record) {
     const auto style = record.Get("style").AsOr<DictionaryRef>();
     style["no_badge"] = true;
     record["style"] = style;
@@ -81,8 +81,9 @@ DictionaryRef RecordForClient(const Player& player, const std::string& productId
     AddContents(record, ContentsOf(product));
     if (CurrencyOf(productId) == Currency::RealMoney)
         AddContentsByKind(record, ContentsOf(product));
+    // A badge in the shop tells the player that something there is free.
     if (!IsFree(productId, product))
-        HideBadge(record);
+        ExcludeFromBadges(record);
 
     const Value& history = player.Row(offerHistoriesKey, productId);
     // Clients open a highlighted product by themselves, which should happen only once.
@@ -117,11 +118,12 @@ ListRef AwaitedPrerequisites(const Player& player) {
     ListRef awaited;
     for (const auto& [id, product] : Products().AsDictionary()) {
         const Value& prerequisites = product.Get("waits_for");
-        const Value& limit = prerequisites.Get("user_attribute_groups").Get("lt");
+        // The offer ends when the player reaches this value. So the client then waits for the opposite prerequisite.
+        const Value& endOfOffer = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
-        else if (!limit.IsNull()) // The offer ends when the player reaches this limit.
-            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", limit}}}});
+        else if (!endOfOffer.IsNull())
+            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", endOfOffer}}}});
     }
     return awaited;
 }

@@ -37,16 +37,18 @@ void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t 
 
 void Deliver(Call& call, const Player& player, const Value& product, int64_t count) {
     for (const Reward& content : ContentsOf(product)) {
+        const ListRef collected = ListAt(call.answer, "collected_rewards");
         const bool isPerk = content.type == RewardType::Requirement;
-        const Reward reward = isPerk ? content : MultiplyAmount(count, content);
-        if (isPerk)
+        if (isPerk) {
             DeliverPerks(call, player, content, count);
-        else
+            // A single entry can't say how many were bought, because the amount of a perk is its level.
+            for (int64_t i = 0; i < count; ++i)
+                collected.Add(content.Write());
+        } else {
+            const Reward reward = MultiplyAmount(count, content);
             Grant(player, reward);
-        // If the player buys the same perk several times, adds an entry for each. A single entry can't say how many
-        // were bought, because the amount of a perk is its level.
-        for (int64_t i = 0; i < (isPerk ? count : 1); ++i)
-            ListAt(call.answer, "collected_rewards").Add(reward.Write());
+            collected.Add(reward.Write());
+        }
     }
 }
 

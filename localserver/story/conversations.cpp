@@ -81,7 +81,8 @@ const Feature feature([](Game& game) {
 
 bool OfferConversation(const Player& player, int conversationId) {
     const Value& conversation = World::Setting("conversations").Get(std::to_string(conversationId));
-    const ListRef waiting = ListAt(player.Saved(), "conversations"), lines = LinesFor(player, conversation);
+    const ListRef waiting = ListAt(player.Saved(), "conversations");
+    const ListRef lines = LinesFor(player, conversation);
     if (!lines.IsEmpty() && FindWaiting(waiting, conversationId) == waiting.end())
         waiting.Add(DictionaryRef{{"id", player.state.NextNumber("conversations")},
                                   {"conversation", MakeConversation(conversation, lines, conversationId)}});

@@ -52,6 +52,11 @@ bool IsUntold(const Player& player, const Value& novelty) {
     return std::ranges::count(UntoldNovelties(player), novelty.Get("id")) > 0;
 }
 
+/// Returns false if the novelty wasn't untold.
+bool RemoveFromUntold(const Player& player, const Value& novelty) {
+    return std::erase(UntoldNovelties(player), novelty.Get("id")) > 0;
+}
+
 void Unlock(const Player& player, const Value& novelty) {
     player[lastNoveltyTimeKey] = player.Now();
     Grant(player, {RewardType::Requirement, IdOf(novelty), 1});
@@ -60,15 +65,14 @@ void Unlock(const Player& player, const Value& novelty) {
 /// Offers the conversation that introduces a novelty. If there is none, unlocks the novelty at once. Returns false if
 /// there is no conversation and the novelty is already unlocked.
 bool Introduce(const Player& player, const Value& novelty) {
-    // Untold novelties are those that were unlocked before their turn.
-    const bool wasUnlocked = std::erase(UntoldNovelties(player), novelty.Get("id")) > 0;
+    const bool wasUnlockedEarly = RemoveFromUntold(player, novelty);
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
     if (hasConversation) {
         // The novelty is unlocked when the player has heard the conversation.
         player[lastNoveltyTimeKey] = player.Now();
         return true;
     }
-    if (wasUnlocked)
+    if (wasUnlockedEarly)
         return false;
     Unlock(player, novelty);
     return true;
@@ -96,7 +100,7 @@ void IntroduceNext(const Player& player) {
     if (HasWaitingConversation(player))
         return;
     const ListRef novelties = World::Setting("novelties").AsList();
-    const auto introduceFirst = [&](bool (*isCandidate)(const Player&, const Value&)) {
+    const auto introduceOneOf = [&](bool (*isCandidate)(const Player&, const Value&)) {
         for (const Value& novelty : novelties) {
             if (isCandidate(player, novelty) && Introduce(player, novelty))
                 return true;
@@ -105,10 +109,11 @@ void IntroduceNext(const Player& player) {
     };
     // Feasts, which only celebrate something, don't wait for their turn. Then come the novelties that are already
     // unlocked, and last the new ones.
-    if (introduceFirst(IsFeastDue) || !IsReadyForNext(player))
+    const bool hasFeast = introduceOneOf(IsFeastDue);
+    if (hasFeast || !IsReadyForNext(player))
         return;
-    if (!introduceFirst(IsUntold))
-        introduceFirst(IsDue);
+    if (!introduceOneOf(IsUntold))
+        introduceOneOf(IsDue);
 }
 
 /// Whether the player began on an earlier version of the server, which had no novelties. Such a player has completed
@@ -159,8 +164,7 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;
             if (!isNeeded || IsUnlocked(player, novelty))
                 continue;
-            // `Unlock` sets this time to the present. If a conversation follows, `DelayNext` restores the old time
-            // below, unless the conversation would come within a minute.
+            // `Unlock` sets this time to the present, but `DelayNext` needs the old one.
             const int64_t lastNoveltyTime = player[lastNoveltyTimeKey].AsOr<int64_t>();
             Unlock(player, novelty);
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();

@@ -303,6 +303,7 @@ Value QuestRun::StageAfter(const Value& stageId) const {
 /// all stages that the player has ended are skipped. Between the ended stages, new tasks aren't skipped, but new
 /// dialogues are, because they would be about what the player has already done.
 Value QuestRun::NextStageId() const {
+    const auto isDialogue = [](const Value& id) { return StageRow(id).Get("stage_type") == Value("DIALOGUE"); };
     std::vector<Value> stagesToDo;
     bool hasFoundEndedStage = false;
     for (Value id = Quest().Get("starting_stage_id"); !id.IsNull(); id = StageAfter(id)) {
@@ -310,10 +311,10 @@ Value QuestRun::NextStageId() const {
             stagesToDo.push_back(id);
             continue;
         }
-        const bool isFirstEndedStage = !hasFoundEndedStage;
-        std::erase_if(stagesToDo, [&](const Value& earlierId) {
-            return isFirstEndedStage || StageRow(earlierId).Get("stage_type") == Value("DIALOGUE");
-        });
+        if (hasFoundEndedStage)
+            std::erase_if(stagesToDo, isDialogue);
+        else
+            stagesToDo.clear();
         hasFoundEndedStage = true;
     }
     // If the loop has found no ended stage, an update has removed the stage that the player has just ended from the
@@ -394,8 +395,8 @@ void QuestRun::End(QuestResult result) const {
     run["end_date"] = player.Now();
     const DictionaryRef statistics =
         IncrementCount(player, "results", "quest_id", run.At("quest_id"), CountKeyOf(result));
-    // Clients calculate that the quest returns at `countedStart` plus its duration. A daily quest must return at
-    // midnight, so `countedStart` becomes the midnight before the quest was started.
+    // Clients calculate that the quest returns at `countedStart` plus its duration. The deadline of a daily quest is
+    // the midnight at which it must return, so the midnight before it counts as the start.
     auto countedStart = statistics.At("last_started_date").As<int64_t>();
     if (const auto deadline = run.Get(deadlineKey).TryAs<int64_t>())
         countedStart = std::min(countedStart, *deadline - Quest().Get("duration").AsOr<int64_t>());

@@ -65,8 +65,8 @@ void AnswerWithQuests(Call& call, const Player& player) {
 
 void ChooseChoice(Call& call, const Player& player) {
     call.answer["collected_rewards"] = ListRef();
-    // Answers a repeated call without refusing it, because the client has lost the first answer. This call changes
-    // nothing, so the answer would otherwise lack the quests.
+    // Answers a repeated call without refusing it, because the client has lost the first answer. The repeated call
+    // changes nothing, so the server wouldn't add the quests to its answer.
     if (HasChosen(player, call))
         return AnswerWithQuests(call, player);
     const QuestRun run = RequireRun(call, player);

@@ -14,7 +14,7 @@ namespace {
 /// others begin later in the story, when the player needs help to find something.
 constexpr int trackForNewPlayers = 1;
 
-DictionaryRef RequireStageRecord(const Call& call, const Player& player) {
+DictionaryRef FindOrAddStageRecord(const Call& call, const Player& player) {
     const int track = call.Int("tutorial_track"), stage = call.Int("tutorial_stage");
     if (World::RequireRow("tutorials", track).Get(ToText(stage)).IsNull())
         throw Refusal("Something went wrong in the tutorial. Please restart the game.");
@@ -27,11 +27,11 @@ DictionaryRef RequireStageRecord(const Call& call, const Player& player) {
 // The next two functions handle calls that a client repeats until they succeed. A repeated call has no further effect.
 
 void StartStage(Call& call, const Player& player) {
-    RequireStageRecord(call, player);
+    FindOrAddStageRecord(call, player);
 }
 
 void CompleteStage(Call& call, const Player& player) {
-    const DictionaryRef record = RequireStageRecord(call, player);
+    const DictionaryRef record = FindOrAddStageRecord(call, player);
     if (record.Get("completion_date").IsNull())
         record.Set("completion_date", player.Now());
 }

@@ -178,7 +178,7 @@ void Timer::OnDue(Game& game, TimerType type, void (*action)(const Player&, cons
 
 void Timer::ShortenWithTokens(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
-    // With tokens, the player can also complete a research that is already due.
+    // A research that is due waits until the player completes it, and the call with tokens does this, too.
     if (type != TimerType::Research && IsDue())
         throw Refusal("This is already finished, so you don't need to speed it up.");
     const Value token = UseItems(call, player, "speedup_token_id", ItemType::Speedup);
@@ -199,7 +199,7 @@ void Timer::ShortenWithVideo(const Call& call) const {
 // clients leave it out of the price that they show.
 void Timer::ChargePointsToEnd() const {
     const int64_t wholeSeconds = CompletionDate() - player.Now() - 1;
-    Charge(player, {RewardType::Points, 0, PriceOf(wholeSeconds, PriceCurve("time_point_prices"))});
+    Charge(player, {RewardType::Points, /*id=*/0, PriceOf(wholeSeconds, PriceCurve("time_point_prices"))});
 }
 
 // The offer may differ slightly from the current price, because the client has computed it a moment ago.
