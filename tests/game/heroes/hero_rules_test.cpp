@@ -151,12 +151,12 @@ TEST_F(HeroTest, TheRarestAndThenTheWeakestPostedHeroNeedsHealingMost) {
     ReceiveConfig(R"({"hero_health_ratio_to_treat_as_stressed": 0.5})");
     Receive(Having(mabel, {{"health", 100}}));
     Receive(Having(wren, {{"health", 1}, {"post_id", nullptr}}));
-    EXPECT_FALSE(HeroService::GetUserHeroNeedingHealing().hero);
+    EXPECT_FALSE(HeroService::GetUserHeroNeedingHealing().mostUrgent);
     Receive(Having(mabel, {{"health", 40}}));
     Receive(Having(otto, {{"health", 10}}));
-    EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().hero->heroType, otto);
+    EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().mostUrgent->heroType, otto);
     Receive(Having(juniper, {{"health", 60}, {"location_type", 220}, {"location_id", 1}}));
-    EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().hero->heroType, otto) << "Juniper is away";
+    EXPECT_EQ(HeroService::GetUserHeroNeedingHealing().mostUrgent->heroType, otto) << "Juniper is away";
     Receive(Having(juniper, {{"health", 60}}));
     const auto [hero, count] = HeroService::GetUserHeroNeedingHealing();
     EXPECT_EQ(hero->heroType, juniper);

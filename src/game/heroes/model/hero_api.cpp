@@ -86,7 +86,7 @@ void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dicti
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
                                              int64_t expectedCompletionDate, Success success, Failure failure,
                                              bool retry) {
-    // This call needs no `Idempotent`, because it uses up the ticket.
+    // A ticket can only be used once. So this call needn't be `Idempotent`, and may use the WebSocket.
     Call("game/hero/speedup_tier_up_with_rewarded_video",
          {{"ticket_id", ticketId},
           {"hero_type", heroType},

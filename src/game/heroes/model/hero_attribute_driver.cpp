@@ -57,7 +57,7 @@ void AddTierAttributes(AttributesBySource& totals, const HeroTier& tier, const U
         AddAttributes(totals[SourceTypeOf(isGlobal)], values);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(tier))
         AddSkillAttributes(totals, *skill, hero.heroRank);
-    // If the player no longer owns the hero, only the relics stop counting.
+    // Once the player has lost the hero, the relics no longer count. All other attributes still do.
     const int countedRelicBits = hero.active ? hero.relicsFilled : 0;
     for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(tier, countedRelicBits))
         AddAttribute(totals[SourceTypeOf(grant->isGlobal)], name, grant->value);
@@ -85,11 +85,11 @@ void HeroAttributeDriver::Setup() {
     observedStore->userHeroes.ObserveDiff({this, &HeroAttributeDriver::UpdateAttributes});
 }
 
-void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>& changes) {
+void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>& previousHeroes) {
     if (!TechTreeStore::TryTables())
         return;
     const TransactionScope batch(*attributeStore);
-    for (const auto& [heroType, oldHero] : changes) {
+    for (const auto& [heroType, oldHero] : previousHeroes) {
         const Ref<UserHero> newHero = observedStore->userHeroes.Get(heroType);
         const bool isUnchanged = oldHero && newHero && HasSameProgress(*oldHero, *newHero);
         // A hero whom the player has just got can have the same progress as before, but hasn't been written yet.
@@ -106,10 +106,9 @@ void HeroAttributeDriver::WriteSources() {
 void HeroAttributeDriver::WriteHero(int heroType) {
     const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
     const bool isOwned = hero && hero->active;
-    const bool wasOwned = writtenSourceTypes.Contains(heroType);
-    if (!isOwned && !wasOwned)
+    const bool wasWritten = writtenSourceTypes.Contains(heroType);
+    if (!isOwned && !wasWritten)
         return;
-    // A hero whom the player has lost can still be in the store. Only their relics then stop granting attributes.
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =
         std::exchange(writtenSourceTypes[heroType], attributes.Keys());

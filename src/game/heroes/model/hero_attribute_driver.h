@@ -13,7 +13,7 @@ public:
 
 private:
     void Setup() override;
-    void UpdateAttributes(const Dictionary<int, Ref<UserHero>>& changes);
+    void UpdateAttributes(const Dictionary<int, Ref<UserHero>>& previousHeroes);
     void WriteSources() override;
     void WriteHero(int heroType);
 

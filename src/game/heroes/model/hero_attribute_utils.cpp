@@ -7,19 +7,19 @@ namespace {
 
 using enum AttributeSourceType;
 
-/// `isGivenHero` says whether the attribute source belongs to a hero for whom the filter was made. `includeNonHero`
-/// also includes what other heroes grant to the player as a whole.
+/// `isGivenHero` says whether the attribute source belongs to a hero for whom the filter was made.
+/// `includeOtherSources` also includes what other heroes grant to the player as a whole.
 bool IsIncluded(AttributeSourceType type, int64_t sourceId, bool isGivenHero, bool includeEquipment,
-                bool includeNonHero) {
+                bool includeOtherSources) {
     switch (type) {
     case SOURCE_TYPE_HERO:
     case SOURCE_TYPE_HERO_ABILITY: return isGivenHero;
     case SOURCE_TYPE_GLOBAL_HERO:
-    case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includeNonHero || isGivenHero;
+    case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includeOtherSources || isGivenHero;
     case SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL:
     case SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL: return includeEquipment;
     case SOURCE_TYPE_EQUIPMENT_HERO: return includeEquipment && isGivenHero;
-    default: return includeNonHero && AttributeSourceUtils::IsGlobalSource(type, sourceId);
+    default: return includeOtherSources && AttributeSourceUtils::IsGlobalSource(type, sourceId);
     }
 }
 

@@ -137,16 +137,16 @@ int HeroService::GetMaxHeroHealingSlots() {
     return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_SLOTS, baseSlots));
 }
 
-HeroService::HeroNeedingHealing HeroService::GetUserHeroNeedingHealing() {
-    HeroNeedingHealing result;
+HeroService::HeroesNeedingHealing HeroService::GetUserHeroNeedingHealing() {
+    HeroesNeedingHealing result;
     for (const auto& [heroType, hero] : HeroStoreUtils::GetHiredHeroes()) {
-        // Only heroes with a room can go out, and they can only be healed at home.
+        // Heroes without a room can't go out, so they don't need healing. Heroes who are away can't be healed.
         if (!UserHeroExtension::IsPosted(*hero) || !UserHeroExtension::IsHome(*hero) ||
             !HeroBadgeUtility::IsAtLowHealth(*hero))
             continue;
         ++result.count;
-        if (!result.hero || HealingUrgency(*hero) > HealingUrgency(*result.hero))
-            result.hero = hero;
+        if (!result.mostUrgent || HealingUrgency(*hero) > HealingUrgency(*result.mostUrgent))
+            result.mostUrgent = hero;
     }
     return result;
 }

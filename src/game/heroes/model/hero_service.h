@@ -28,10 +28,10 @@ public:
         bool operator==(const HeroRankRange&) const = default;
     };
 
-    struct HeroNeedingHealing {
+    struct HeroesNeedingHealing {
         /// The rarest hero who needs healing. If several are equally rare, this is the one with the lowest percentage
         /// of health. Null if no hero needs healing.
-        Ref<UserHero> hero;
+        Ref<UserHero> mostUrgent;
         int count = 0;
     };
 
@@ -68,7 +68,7 @@ public:
     static bool HasFreeHealingSlot() { return GetTotalHeroHealingSlotsUsed() < GetMaxHeroHealingSlots(); }
     /// Returns how many heroes need healing, and the rarest of them. These are the heroes who have a room, are at home,
     /// have low health and are not being healed.
-    static HeroNeedingHealing GetUserHeroNeedingHealing();
+    static HeroesNeedingHealing GetUserHeroNeedingHealing();
 
     /// Returns a `Looper`, with which a view shows one hero after the other. It contains the heroes who have a room if
     /// `posted` is set, the player's own heroes if only `hired` is set, and otherwise all heroes in the store.

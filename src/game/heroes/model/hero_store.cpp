@@ -120,7 +120,7 @@ void HeroStore::OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update) {
         if (!IsUpdatedUserHero(heroType, hero))
             continue;
         acceptedHeroes.Set(heroType, hero);
-        // This only works before any of these heroes is stored.
+        // This looks for the hero in the store, so it must come before the update is stored.
         if (IsNewlyAddedUserHero(heroType, hero))
             newlyAddedTypes.Add(heroType);
     }
@@ -169,7 +169,7 @@ void HeroStore::ProcessUserHero(int heroType, const Ref<UserHero>& hero) {
         unlockedActiveHeroes.Add(hero->heroType);
 }
 
-/// The game itself never reads this file.
+/// Writes the heroes to a file on the device after each update. Nothing in the game reads it.
 void HeroStore::SaveUserHeroes() const {
     try {
         const UserHeroesLocalCache cache{UserStore::Instance().UserId(), userHeroes};

@@ -24,7 +24,7 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 }
 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
-    // Ignores ranks that require no tier, because they don't depend on the hero's tier.
+    // Only ranks that become available with a certain tier count.
     int highestUnlockedByTier = 0;
     for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
         if (IsActiveRow(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)

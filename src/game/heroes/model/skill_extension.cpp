@@ -53,6 +53,7 @@ int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
     return lowestTier;
 }
 
+/// Whether the skill has an attribute that applies in the context of the hero whom it affects.
 bool SkillExtension::ContextMatchAnyAttributeInSkill(
     const std::string& skillId, const DictionaryRef& ownContext, const DictionaryRef& opponentContext,
     const HashSet<std::string>& attributeGroupNames,
@@ -93,13 +94,13 @@ Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
 
 std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level,
                                                                   const SkillAttributeFilter& filter,
-                                                                  std::optional<AttributeSourceType> sourceForFilter) {
+                                                                  std::optional<AttributeSourceType> wantedSource) {
     const auto* attributes = FindAttributes(level);
     if (!attributes)
         return std::nullopt;
     AttributeValues amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
-        if (attribute && (!filter || filter(*attribute, sourceForFilter)))
+        if (attribute && (!filter || filter(*attribute, wantedSource)))
             amounts.Set(attribute->attributeName, AmountOf(*attribute, level));
     }
     return amounts;

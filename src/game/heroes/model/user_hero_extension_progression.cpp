@@ -95,9 +95,9 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     const Ref<HeroTier> tier = GetHeroTier(hero);
     if (!tier)
         return nullptr;
-    // `SkillLevel::heroRank` is the last rank at which the skill keeps this level. So the skill that improves next is
-    // the one with the lowest such rank. A skill at its last level counts, too, although it never improves.
-    Ref<SkillLevel> firstToImprove;
+    // `SkillLevel::heroRank` is the last rank at which a skill keeps this level. If no skill improves at the next rank,
+    // this returns the level that ends first, even if the skill has no further level.
+    Ref<SkillLevel> firstToEnd;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
         if (!level)
@@ -106,11 +106,10 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
         const bool improvesAtNextRank = lastRankOfLevel == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level);
         if (improvesAtNextRank)
             return level;
-        if (lastRankOfLevel > hero.heroRank && (!firstToImprove || lastRankOfLevel < firstToImprove->heroRank))
-            firstToImprove = level;
+        if (lastRankOfLevel > hero.heroRank && (!firstToEnd || lastRankOfLevel < firstToEnd->heroRank))
+            firstToEnd = level;
     }
-    // If there is no such skill, the player can look forward to one that a later tier unlocks.
-    return firstToImprove ? firstToImprove : LowestLevelAmongLockedSkills(hero, *tier);
+    return firstToEnd ? firstToEnd : LowestLevelAmongLockedSkills(hero, *tier);
 }
 
 bool UserHeroExtension::AtMaxTier(const UserHero& hero) {

@@ -37,6 +37,7 @@ struct HeroAbility : SharedRecord {
     std::string name;
     std::string description;
     std::string displayedAsset;
+    /// Decides to which attribute source the attributes belong: the hero's abilities, or else the hero.
     bool isAbility = true;
     bool isGlobal = false;
     bool active = false;

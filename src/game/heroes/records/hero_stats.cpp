@@ -13,8 +13,8 @@
 namespace Pellory {
 namespace {
 
-/// Adds up the values that `valueOf` returns for the influence stats. A plain sum could overflow if the server sent
-/// absurd values.
+/// Adds up the values that `valueOf` returns for the influence stats. If the server sent absurd values, a plain sum
+/// would be undefined behaviour.
 template <class ValueOf>
 int SumInfluence(const ValueOf& valueOf) {
     int total = 0;
@@ -57,7 +57,7 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
     const Ref<HeroLevelStat> levelStat = tables ? tables->heroLevelStats[heroType].Get(stat) : nullptr;
     if (!levelStat)
         return tierValue;
-    // A plain sum could overflow if the server sent absurd values.
+    // If the server sent absurd values, a plain sum would be undefined behaviour.
     const int baseValue = WrappingAdd(tierValue, levelStat->GetValueForLevel(level));
     if (levelStat->bonusAttributeGroup.empty())
         return baseValue;

@@ -65,7 +65,7 @@ void HeroHealTimerMenuButtonBadgeDataSource::Observe() {
 
 void HeroHealTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     const bool isAnyHealing = !HeroStore::Instance().heroHealingTimers.IsEmpty();
-    SetCount(!isAnyHealing && HeroService::GetUserHeroNeedingHealing().hero ? 1 : 0);
+    SetCount(!isAnyHealing && HeroService::GetUserHeroNeedingHealing().mostUrgent ? 1 : 0);
 }
 
 void RoomyHealBadgeDataSource::Observe() {
