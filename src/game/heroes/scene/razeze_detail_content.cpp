@@ -61,7 +61,6 @@ void RazezeDetailContent::OnDisable() {
 // The hero's model
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
-    // While the level-up view is open, this page keeps showing the same hero.
     if (isLevelUpViewOpen)
         return;
     observations.Clear();
@@ -161,8 +160,8 @@ Routine RazezeDetailContent::HeroSwapIdleAnimationsWait() {
 Routine RazezeDetailContent::UpdateFaceExpressionsWait() {
     while (true) {
         co_await Seconds(Random::Shared().Range(idleExpressionMinInterval, idleExpressionMaxInterval));
-        SetExpression(OPEN_MOUTH_EXPRESSION_INDEX, RandomElementOrDefault(openExpressionTargets), expressionDuration);
-        SetExpression(SMILE_EXPRESSION_INDEX, RandomElementOrDefault(smileExpressionTargets), expressionDuration);
+        SetExpression(OPEN_MOUTH_EXPRESSION_INDEX, RandomElementOrDefault(idleMouthOpenings), expressionDuration);
+        SetExpression(SMILE_EXPRESSION_INDEX, RandomElementOrDefault(idleSmiles), expressionDuration);
     }
 }
 
@@ -180,6 +179,7 @@ Tween RazezeDetailContent::FadeActor(float from, float to, float duration, const
 void RazezeDetailContent::OnUserHeroUpdate(const Ref<UserHero>& previous, const Ref<UserHero>& current) {
     if (!previous || !current)
         return;
+    // Plays the effects that celebrate the hero's progress.
     if (current->level > previous->level)
         LevelUp();
     else if (current->heroTier > previous->heroTier)
@@ -196,12 +196,13 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
     ResetTweens();
     glow->SetColor(fx.glowColor.WithAlpha(0));
     heroActor->SetAnimation(fx.animation);
-    SetExpression(SMILE_EXPRESSION_INDEX, smileExpressionTarget, expressionDuration);
+    SetExpression(SMILE_EXPRESSION_INDEX, celebrationSmile, expressionDuration);
     RememberForReset(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
                          .WithDelay(glowInDelay)
                          .OnComplete({this, &Self::ResetLevelUpFx}));
     if (fx.particles)
         fx.particles->Play();
+    // `ResetTweens` may have stopped the hero on the way to this position.
     RememberForReset(Tweens::After(resetPositionSeconds, {this, &Self::ResetPosition}));
 }
 
@@ -290,9 +291,9 @@ void RazezeDetailContent::Describe(Fields<RazezeDetailContent>& fields) {
         .Add("backgroundScaleDuration", &Self::backgroundScaleDuration)
         .Add("actorContentSettings", &Self::actorContentSettings)
         .Add("bearUpOffset", &Self::bearUpOffset)
-        .Add("smileExpressionTarget", &Self::smileExpressionTarget)
-        .Add("openExpressionTargets", &Self::openExpressionTargets)
-        .Add("smileExpressionTargets", &Self::smileExpressionTargets)
+        .Add("smileExpressionTarget", &Self::celebrationSmile)
+        .Add("openExpressionTargets", &Self::idleMouthOpenings)
+        .Add("smileExpressionTargets", &Self::idleSmiles)
         .Add("expressionDuration", &Self::expressionDuration)
         .Add("idleExpressionMinInterval", &Self::idleExpressionMinInterval)
         .Add("idleExpressionMaxInterval", &Self::idleExpressionMaxInterval)

@@ -104,9 +104,9 @@ private:
     Ref<ActorContentSettings> actorContentSettings;
     float bearUpOffset = 150;
 
-    float smileExpressionTarget = 60;
-    std::vector<float> openExpressionTargets{0, 40, 90};
-    std::vector<float> smileExpressionTargets{0, 60, 90};
+    float celebrationSmile = 60;
+    std::vector<float> idleMouthOpenings{0, 40, 90};
+    std::vector<float> idleSmiles{0, 60, 90};
     float expressionDuration = 0.4f;
     float idleExpressionMinInterval = 1;
     float idleExpressionMaxInterval = 2;

@@ -46,7 +46,7 @@ private:
     /// The current record of the hero shown. Null if no hero has a room.
     Ref<UserHero> CurrentHero() const;
 
-    void Refill();
+    void RefillWidgetData();
     void PopulateHero(const UserHero& hero);
     void PopulateHealing(const UserHero& hero);
 
@@ -85,7 +85,8 @@ void HeroHealPopulator::RuntimeInitialize() {
 
 void HeroHealPopulator::StartRuntimePopulating() {
     HeroStore& heroes = HeroStore::Instance();
-    CallNowAndOnChange(&HeroHealPopulator::Refill, heroes.userHeroes, heroes.heroHealingTimers, PlayerBalances);
+    CallNowAndOnChange(&HeroHealPopulator::RefillWidgetData, heroes.userHeroes, heroes.heroHealingTimers,
+                       PlayerBalances);
 }
 
 void HeroHealPopulator::StopRuntimePopulating() {
@@ -106,7 +107,7 @@ Ref<UserHero> HeroHealPopulator::CurrentHero() const {
     return heroLooper ? HeroStore::Instance().userHeroes.Get(heroLooper->GetCurrentKey()) : nullptr;
 }
 
-void HeroHealPopulator::Refill() {
+void HeroHealPopulator::RefillWidgetData() {
     if (!CurrentHero())
         CreateLooper();
     const Ref<UserHero> hero = CurrentHero();
@@ -171,7 +172,7 @@ void HeroHealPopulator::ShowNextRoommate() {
     if (!heroLooper)
         return;
     heroLooper->MoveNext();
-    Refill();
+    RefillWidgetData();
     SetDirty();
 }
 
@@ -179,7 +180,7 @@ void HeroHealPopulator::ShowPreviousRoommate() {
     if (!heroLooper)
         return;
     heroLooper->MovePrevious();
-    Refill();
+    RefillWidgetData();
     SetDirty();
 }
 

@@ -55,7 +55,7 @@ void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     };
     data["roomy_level_count"] = hero.level;
     data["roomy_next_lv"] = hero.level + 1;
-    // Here, "roomy_level_number" is the experience. It counts the player's items, and so do both bars.
+    // The experience text and both bars show what the hero would have with all of the player's experience items.
     const float barWithItems = Clamp01(shareOfLevel(progressWithItems));
     data["roomy_level_number"] = Format("{0}/{1}", progressWithItems, levelSpan);
     data["roomy_level_bar"] = barWithItems;
@@ -81,7 +81,7 @@ void PopulateItems(const DictionaryRef& data) {
     data["level_up_cost_icon_img"] = "UI/Icons/XP";
     data["level_up_max_cost_count"] = count;
     data["xp_item_count"] = count;
-    // The present views don't show these placeholders.
+    // Placeholders, which no view shows at present.
     for (const char* itemKey : {"XPitem1", "XPitem2", "XPitem3"})
         data[itemKey] = DictionaryRef{{"pic_item", "item"}, {"amount", 0}};
 }
@@ -109,6 +109,7 @@ void GiveExperienceItems(const UserHero& hero, const Dictionary<int, int64_t>& i
 
 void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool isBrief) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
+    // A higher tier raises this cap, unless the hero is at the final level.
     const bool isAtCapOfTier = UserHeroExtension::AtMaxLevel(hero);
     data["value_enable_next_lv"] = !isAtFinalLevel;
     if (isAtFinalLevel)
@@ -151,7 +152,7 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
         GiveExperienceItems(*hero, items);
 }
 
-/// Returns how many of the least valuable experience item are needed. The player may own too few of them.
+/// Returns how many of the least valuable experience item ("food") are needed. The player may own too few of them.
 /// `UIHeroService::LevelHero` then shows where to get more.
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto neededCount = [experience](const CounterUnit& item) {

@@ -142,6 +142,7 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
     const int heroType = *leaf.prerequisiteId;
+    // The player can hire heroes in the empty room itself.
     if (!UserHeroExtension::IsOwned(heroType) && !HeroService::CanHireHeroType(heroType))
         return ShopOrHeroPageParams(heroType);
     const std::optional<int> landId = LandIdToShow(leaf);
@@ -151,7 +152,6 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
         // With `forceDiff`, the observers are notified even if the value of the event doesn't change.
         ObserverStore::Instance().SetObservableData(eventName, nullptr, /*forceDiff=*/true);
     };
-    // The button can only open a view, so this is a view that runs a callback.
     return CallbackPopulator::GetViewParams(
         [landId = *landId, onArrival] { UIHomeService::GoToFloorOfRoom(landId, onArrival); });
 }

@@ -54,8 +54,8 @@ bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const
     const Ref<Skill> skill = SkillOf(skillLevel);
     const Ref<SkillLevel> nextSkillLevel = skill ? SkillLevelExtension::GetNextLevel(*skillLevel) : nullptr;
     data["is_max_level"] = !nextSkillLevel;
-    // No skill is left to improve or to unlock.
-    if (!skill)
+    const bool hasSkillToImprove = skill != nullptr;
+    if (!hasSkillToImprove)
         return false;
 
     const int requiredTier = SkillExtension::GetRequiredHeroTier(*skill, hero.heroType);

@@ -76,6 +76,7 @@ void PopulateLastTier(const DictionaryRef& data) {
     data["is_level_enough"] = true;
     data["unlock_ability_list"] = ListRef();
     data["unlock_ability_list_number"] = 0;
+    // For other tiers, this key isn't set.
     data["upgrade_button_enabled"] = false;
     data["resource_icon"] = "";
     data["resource_current_number"] = 0;
@@ -116,7 +117,7 @@ void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) 
         PopulateNextTier(data, hero, *currentTier, *nextTier);
         data["tier_up_info_params"] = detail.TierInfoParams(hero);
     }
-    // This widget updates itself. `PopulateTimer` fills the others, and repeats that at each tick.
+    // The timer widget counts down by itself. `PopulateTimer` updates all other values that depend on the time.
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(RunningTierUpTimer(hero.heroType));
     PopulateTimer(hero.heroType);
 }
@@ -145,7 +146,7 @@ void HeroTierUp::Start(int heroType) {
         UIHeroService::TierHero(*hero);
 }
 
-void HeroTierUp::Finish(int heroType) {
+void HeroTierUp::BuySpeedup(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     const Ref<AbstractTimerTracker> timer = RunningTierUpTimer(heroType);
     if (!hero || !timer)

@@ -25,7 +25,7 @@ public:
 
     static void Start(int heroType);
     /// Finishes the running tier-up immediately. The player pays for the remaining time with resources.
-    static void Finish(int heroType);
+    static void BuySpeedup(int heroType);
     /// Opens a popup that explains a cost. `cost` contains the type, the id and the amount.
     static void ViewRequirement(const ListRef& cost);
 

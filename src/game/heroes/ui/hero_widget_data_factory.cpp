@@ -28,7 +28,7 @@ struct CardFace {
     std::string thumbnail;
     std::string picture;
     int level = 1;
-    /// Not set on the card of a locked hero, which shows tier 0, but one star.
+    /// Not set for a locked hero.
     std::optional<int> tier;
     float health = 1;
     std::optional<int> rarity;
@@ -42,6 +42,7 @@ void PopulateCardFace(const DictionaryRef& data, const CardFace& face) {
     data["roomy_img_address"] = face.picture;
     data["roomy_level_number"] = face.level;
     data["roomy_level"] = face.level;
+    // A locked hero has no tier yet, but the stars already show the first one.
     data["roomy_tier_number"] = face.tier.value_or(0);
     data["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(face.tier.value_or(1));
     data["roomy_rarity_frame_img"] = "Roomy_rarity_frame";
@@ -184,7 +185,7 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, i
     const bool hasShardsToHire = hero && hero->shards >= ShardsToHire(heroType);
     data["is_locked"] = !isHired && !canHire;
     data["is_new_hero"] = canHire && hasShardsToHire;
-    // The hero's record can require fewer shards than the tables.
+    // The hero's record can require fewer shards than the tables. The hero then counts as upgradable, and not as new.
     data["can_upgrade"] = isHired || (canHire && !hasShardsToHire);
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }

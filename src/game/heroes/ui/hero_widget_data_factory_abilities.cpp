@@ -40,6 +40,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ListRef& icons, in
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     const ListRef& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
     const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank) {
+    // Unlike in the function above, the filter is required here.
     if (!skillFilter)
         return;
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {

@@ -67,8 +67,8 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     heroChoiceB = *second;
     widgetData["choice_a"] = heroChoiceA;
     widgetData["choice_b"] = heroChoiceB;
-    // The player may already own both heroes. The view then asks for a bedroom for each of them.
-    widgetData["both_live_here"] = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
+    const bool isNothingToChoose = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
+    widgetData["both_live_here"] = isNothingToChoose;
     widgetData["is_choice_made"] = false;
     // Restores the player's choice when the dialog is shown again. If the server refuses the choice, an alert hides the
     // dialog for a while.

@@ -84,12 +84,13 @@ void RazezeDetailCellPopulator::OnHeroUpdate() {
 }
 
 void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
+    // In this order, the keys stand for the tier, the level and the rank.
     widgetData["upgrade_available"] = UserHeroExtension::CanTierUp(hero);
     widgetData["roomy_upgrade_enable_value"] = UserHeroExtension::CanUpgradeLevel(hero);
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabDataKeys.size(); ++tab)
         widgetData[tabDataKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
-    // Sets the shards, even if the player doesn't own the hero. `detail` then overwrites the other values.
+    // Of these values, only those about the shards remain. `detail` overwrites the others.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
     detail->Populate(widgetData, hero);
 }

@@ -107,8 +107,8 @@ void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserH
     data["shards_progress_text"] = isMaxed ? maxString
                                            : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
                                                             UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
-    // Unlike `isMaxed`, this doesn't depend on how many shards the server requires.
-    data["is_max_ability"] = !HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1);
+    const bool hasHigherRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1) != nullptr;
+    data["is_max_ability"] = !hasHigherRank;
 }
 
 void RazezeDetailData::ViewPowerBreakdown(int heroType) const {

@@ -14,7 +14,7 @@
 namespace Pellory {
 
 void RazezeDetailPopulator::RuntimeInitialize() {
-    // `Star` stands for the tier, and `Talent` for the rank. `AtMaxLevelOfMaxRank` means the highest tier, too.
+    // `Star` stands for the tier, and `Talent` for the rank. In the name `AtMaxLevelOfMaxRank`, "rank" means the tier.
     AddCallback("on_level_up", [this] {
         ViewProgression(/*isMaxed=*/UserHeroExtension::AtMaxLevelOfMaxRank(*userHero), RazezeMaxedAttributeType::Level,
                         levelUpViewPair);

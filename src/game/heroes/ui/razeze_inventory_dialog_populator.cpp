@@ -75,7 +75,8 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
         AudioController::Play("stinger.razeze.choose");
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, {heroType});
     };
-    // After a success, the dialog is refilled because the player's heroes have changed.
+    // After a failure, the hero may no longer be available. A success changes the player's heroes, which the dialog
+    // observes.
     const auto refillDialog = [this](const Value&, const std::string&) {
         Refill();
         SetDirty();

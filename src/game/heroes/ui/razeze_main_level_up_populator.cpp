@@ -33,7 +33,8 @@ void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, PlayerBalances);
 }
 
-/// Fills the widget data of the view. Also sets "hero_type_value", which makes the selected tab fill itself again.
+/// Fills the widget data of the view. Also sets "hero_type_value", which contains the hero type, the selected tab and a
+/// callback. This makes the selected tab fill itself again.
 void RazezeMainLevelUpPopulator::Refill() {
     const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType);
     widgetData["can_level_up"] = hero && UserHeroExtension::CanUpgradeLevel(*hero);

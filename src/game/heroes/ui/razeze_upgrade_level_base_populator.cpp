@@ -38,7 +38,7 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Dic
         heroType = selection.Get(HERO_TYPE_DATA_KEY).AsOr(0);
         if (const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType)) {
             detail->UpdateProgressionButtons(widgetData, *hero);
-            // `UpdateData` returns whether the hero has reached the maximum.
+            // `UpdateData` also returns whether the hero has reached the maximum.
             isMaxed = UpdateData(*hero);
             const auto playOrStopCelebration = selection.Get(CELEBRATION_DATA_KEY).AsOr<Callback<void(bool)>>();
             playOrStopCelebration.InvokeIfSet(isMaxed);

@@ -26,7 +26,7 @@ private:
 void RazezeUpgradeTierPopulator::RuntimeInitialize() {
     RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
-    AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
+    AddCallback("speedup_tier_up", [this] { HeroTierUp::BuySpeedup(heroType); });
     AddCallback("on_tier_up_info", [this] { detail->ViewTierInfo(heroType); });
     AddCallback("on_requirement_clicked", &HeroTierUp::ViewRequirement);
 }

@@ -13,7 +13,7 @@ namespace Pellory {
 void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
-    AddCallback("speedup_tier_up", [this] { HeroTierUp::Finish(heroType); });
+    AddCallback("speedup_tier_up", [this] { HeroTierUp::BuySpeedup(heroType); });
     AddCallback("on_tier_up_info", [this] { detail->ViewTierInfo(heroType); });
     AddCallback("on_requirement_clicked", &HeroTierUp::ViewRequirement);
     AddCallback("on_ability_detail",
@@ -35,7 +35,7 @@ void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
     if (!hero)
         return;
     const std::optional<int> previousTier = std::exchange(shownTier, hero->heroTier);
-    // Shows the results if the hero has gained a tier since the view was last filled.
+    // If the hero has gained a tier since the view was last filled, another view with the results replaces this one.
     if (previousTier && *previousTier < hero->heroTier)
         return ShowResults(*hero, *previousTier);
     detail->UpdateProgressionButtons(widgetData, *hero);
