@@ -69,7 +69,7 @@ void FurnishedRoomController::OnRoomWillFocus() {
 void FurnishedRoomController::OnRoomWillLoseFocus() {
     // If a slot is selected, the camera only moves to this slot, so the room's focus effects keep running.
     if (selectedSlot) {
-        // Makes the room react to taps again, as after any other focus.
+        // Meanwhile, taps reach the room again, and not its other furniture.
         EnableRoomColliders();
     } else {
         AbstractRoomController::OnRoomWillLoseFocus();
@@ -130,12 +130,12 @@ void FurnishedRoomController::AbandonFurnitureSlot() {
         OnRoomWillLoseFocus();
 }
 
+/// Leaves the slot highlighted, because its popup removes the highlight when it closes.
 bool FurnishedRoomController::DeselectSlot() {
     roomPopulator->OnFurnitureSlotHidden.Remove({this, &FurnishedRoomController::OnFurnitureSlotHidden});
     RelaySlotEventsTo(nullptr);
     ShowAllFurnitureSlotBadges();
     SetUIOpacity(1);
-    // The slot's popup removes the highlight when it closes.
     const bool wasSelected = static_cast<bool>(selectedSlot);
     selectedSlot = nullptr;
     return wasSelected;
@@ -145,7 +145,7 @@ void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotContro
     const auto setOrRemoveCallback = [&](auto& callback, const auto& listener, auto method) {
         callback = slot ? std::decay_t<decltype(callback)>(listener, method) : nullptr;
     };
-    // The room moves the camera itself. The slot plays the effects, such as `Buy` after a purchase.
+    // The room moves the camera itself. The slot plays the effects. `Buy`, for example, is the effect of a purchase.
     FurnitureSlotEvents& events = *roomPopulator;
     setOrRemoveCallback(events.OnFurnitureSlotSecondaryViewPresented, this,
                         &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);

@@ -73,7 +73,8 @@ void FurnitureSlotController::UpdateRenderQueue() {
 }
 
 void FurnitureSlotController::Select(bool showHighlight) {
-    // The first furniture appears without an animation, because it is loaded before the slot is ever selected.
+    // From now on, the slot animates each change of its furniture. The furniture that is already there has appeared
+    // without an animation.
     if (!hasSubscribedToPrefabEvents) {
         hasSubscribedToPrefabEvents = true;
         prefabWidget->onAdded.Add({this, &FurnitureSlotController::OnPrefabAdded});

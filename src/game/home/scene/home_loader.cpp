@@ -52,6 +52,7 @@ private:
 
 } // namespace
 
+/// Shows the room's model. This only runs once for each land.
 void LandController::UpdateLand(const UserLandState& land) {
     if (!land.buildingId)
         return;

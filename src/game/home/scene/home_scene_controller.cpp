@@ -94,7 +94,8 @@ void HomeSceneController::ShowNeighbourMode() {
     homeAgentManager->Node().SetActive(false);
     // Visitors only see the main floor.
     homeSceneLayerManager->layersDisabled = true;
-    // The player's own HUD is hidden below for the whole visit, so it must not come back when a room loses the focus.
+    // `HideViewsInLayerGroup` hides the player's own HUD for the whole visit. So it must not come back when a room
+    // loses the focus.
     roomLayerManager->SetHideViewLayerGroupEnabled(false);
     DisableAllViewsAboveHud();
 

@@ -96,8 +96,8 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
         !PrepareLayerTransition(targetLayerNum))
         return onTransitionComplete();
 
-    // The camera moves over the vertical front of the house. The forward axis of this plane points up.
-    currSequence = GetLayerTransitionSequence();
+    currSequence = CreateLayerTransition();
+    // Also moves the camera up or down. On the vertical front of the house, this is the forward axis.
     currSequence
         .Insert(0, homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMove,
                                                                                /*startTime=*/0,
@@ -154,7 +154,7 @@ void HomeSceneLayerManager::HandleVerticalOverscrollUpdate(float overscrollAmoun
     if (!isPeeking) {
         if (!PrepareLayerTransition(currLayerNum + direction))
             return;
-        currSequence = GetLayerTransitionSequence();
+        currSequence = CreateLayerTransition();
         isPeeking = true;
     }
     currSequence.GoTo(GetPeekProgress(overscrollAmount) * currSequence.Duration());
@@ -205,15 +205,15 @@ bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
     return true;
 }
 
-Sequence HomeSceneLayerManager::GetLayerTransitionSequence() const {
+Sequence HomeSceneLayerManager::CreateLayerTransition() const {
     // On the way up, the new floor drops to its place. On the way down, the old floor rises out of view.
     const bool isUp = upcomingLayerNum > currLayerNum;
     const TimedCurve& wallTiming = isUp ? wallRise : wallDrop;
     const TimedCurve& floorTiming = isUp ? floorDrop : floorRise;
     SceneNode& movingFloor = (isUp ? upcomingLayer : currLayer)->LayerTransform();
-    const float restingHeight = HeightOf(upcomingLayerNum);
-    const float heightOutOfView = restingHeight + layerHeight + layerSpawnHeightOffset;
-    const float movingFloorTarget = isUp ? restingHeight : heightOutOfView;
+    const float newFloorHeight = HeightOf(upcomingLayerNum);
+    const float heightAboveNewFloor = newFloorHeight + layerHeight + layerSpawnHeightOffset;
+    const float movingFloorTarget = isUp ? newFloorHeight : heightAboveNewFloor;
 
     const Sequence sequence = Tweens::NewSequence();
     sequence.Insert(0, wallTiming.ApplyTo(Tweens::Scale(*wall, WallScaleAt(upcomingLayerNum), wallTiming.duration)))

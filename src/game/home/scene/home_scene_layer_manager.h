@@ -68,7 +68,7 @@ private:
 
     /// Adds the next floor to the scene, and ends the focus on a room. Returns false if the pool has no floor left.
     bool PrepareLayerTransition(int layerNum);
-    Sequence GetLayerTransitionSequence() const;
+    Sequence CreateLayerTransition() const;
     void FinishTransition(float overscrollAmount);
     void CommitLayerChange();
     void RollbackLayerChange();

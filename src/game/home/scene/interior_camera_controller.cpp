@@ -44,18 +44,18 @@ void InteriorCameraController::OnUpdate() {
         FollowGestures();
     else if (!isMovedByTween)
         StepFocusTransition();
-    CheckAndInvokeEventsIfNeeded();
+    NotifyOfMovementAndZoom();
 }
 
 void InteriorCameraController::OnFixedUpdate() {
     const float overscroll = VerticalOverscroll();
     if (!IsAnimating() && !isPanning)
-        SlowDownAfterPan();
+        SlowDownOrReturnToBounds();
     if (!cameraBoundsAnimationPlaying && !focused && delegate)
         delegate->HandleVerticalOverscrollUpdate(overscroll);
 }
 
-void InteriorCameraController::CheckAndInvokeEventsIfNeeded() {
+void InteriorCameraController::NotifyOfMovementAndZoom() {
     const CameraTweenState pose = Pose();
     if (!prevCameraPosition || (pose.position - *prevCameraPosition).SqrMagnitude() > epsilon)
         onPositionChanged.Invoke();
@@ -164,7 +164,7 @@ void InteriorCameraController::FollowGestures() {
     }
 }
 
-void InteriorCameraController::SlowDownAfterPan() {
+void InteriorCameraController::SlowDownOrReturnToBounds() {
     const Vector3 position = CameraTransform().Position();
     const Vector3 outside = position - ConstrainToBounds(position);
     const bool isOutside = outside.SqrMagnitude() > epsilon;
@@ -213,8 +213,8 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
 
     const SceneNode& ground = constraints.GroundTransform();
     const Vector3 from = CameraTransform().Position();
-    const float horizontalOffset =
-        ground.InverseTransformPoint(from - groundToCamera).x - constraints.GetBounds().center.x;
+    const Vector3 shownPointOnGround = ground.InverseTransformPoint(from - groundToCamera);
+    const float horizontalOffset = shownPointOnGround.x - constraints.GetBounds().center.x;
     constraints.RecenterBounds({0, 0, forwardOffset});
     const Vector3 to =
         ground.TransformPoint({resetHorizontalOffset ? 0 : horizontalOffset, 0, forwardOffset}) + groundToCamera;

@@ -118,7 +118,7 @@ private:
     CameraTweenState UnfocusedPose(Vector3 position) const;
 
     void FollowGestures();
-    void SlowDownAfterPan();
+    void SlowDownOrReturnToBounds();
     float VerticalOverscroll() const;
     void SpringBackFrom(Vector3 from, float distanceOutside);
     Tween StartTweenedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing);
@@ -130,7 +130,7 @@ private:
     void StartFocusTransition(const char* sound);
     void StepFocusTransition();
     void FinishFocusTransition();
-    void CheckAndInvokeEventsIfNeeded();
+    void NotifyOfMovementAndZoom();
 
     Handle<SceneNode> initialTarget;
     CameraConstraints constraints;

@@ -34,7 +34,7 @@ void MainRoomController::OnCreate() {
     populator.OnRenovationStarted.Add({this, &MainRoomController::OnRenovationStarted});
     populator.OnRenovationFailed.Add({this, &MainRoomController::OnRenovationFailed});
     populator.OnConstructionTimerStarted.Add({this, &MainRoomController::OnConstructionTimerStarted});
-    populator.OnConstructionTimerCompleted.Add({this, &MainRoomController::HideRenovationCelebration});
+    populator.OnConstructionTimerCompleted.Add({this, &MainRoomController::HideRenovationEffect});
 }
 
 void MainRoomController::OnDisable() {
@@ -42,7 +42,7 @@ void MainRoomController::OnDisable() {
     // Ends a running renovation here, because its routine stops when the room is disabled.
     if (!renovation)
         return;
-    HideRenovationCelebration();
+    HideRenovationEffect();
     EndRenovation();
 }
 
@@ -77,18 +77,18 @@ void MainRoomController::OnFocusEffectsChanged(bool isFocused) {
 }
 
 void MainRoomController::OnConstructionTimerStarted() {
-    if (renovationCompletedCelebration && Populator().GetLevel() == 0)
-        ShowAndPlay(*renovationCompletedCelebration);
+    if (renovationEffect && Populator().GetLevel() == 0)
+        ShowAndPlay(*renovationEffect);
 }
 
-void MainRoomController::HideRenovationCelebration() {
-    if (renovationCompletedCelebration)
-        renovationCompletedCelebration->Node().SetActive(false);
+void MainRoomController::HideRenovationEffect() {
+    if (renovationEffect)
+        renovationEffect->Node().SetActive(false);
 }
 
 void MainRoomController::OnUpgradeCompleted() {
     if (renovation)
-        renovation->isUpgraded = true;
+        renovation->isAcceptedByServer = true;
     else if (upgradeCompletedCelebration && IsActiveAndEnabled())
         StartRoutine(PlayUpgradeCompletedCelebration());
 }
@@ -107,7 +107,7 @@ void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
     // A renovation that is already running now waits for the answer to the new call. It keeps its own `onEnded`, which
     // does the same as the new one.
     if (renovation) {
-        renovation->isUpgraded.reset();
+        renovation->isAcceptedByServer.reset();
         return;
     }
     renovation = Renovation{.onEnded = std::move(onEnded), .slotsFading = slotControllers.size()};
@@ -115,8 +115,8 @@ void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
 }
 
 void MainRoomController::OnRenovationFailed() {
-    if (renovation && !renovation->isUpgraded)
-        renovation->isUpgraded = false;
+    if (renovation && !renovation->isAcceptedByServer)
+        renovation->isAcceptedByServer = false;
 }
 
 Routine MainRoomController::PlayRenovateAnimation() {
@@ -127,20 +127,20 @@ Routine MainRoomController::PlayRenovateAnimation() {
     // `CompleteRenovation` hides the old furniture, in spite of its name.
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->CompleteRenovation(renovationFadeOutDuration, {this, onSlotFaded});
-    // This celebration covers the time until the server has answered.
-    if (renovationCompletedCelebration) {
-        ShowAndPlay(*renovationCompletedCelebration);
-        co_await Seconds(renovationCompletedCelebration->duration);
-        renovationCompletedCelebration->Node().SetActive(false);
+    // The effect covers the time until the server has answered.
+    if (renovationEffect) {
+        ShowAndPlay(*renovationEffect);
+        co_await Seconds(renovationEffect->duration);
+        renovationEffect->Node().SetActive(false);
     }
-    co_await Until([this] { return renovation->isUpgraded.has_value() && renovation->slotsFading == 0; });
+    co_await Until([this] { return renovation->isAcceptedByServer.has_value() && renovation->slotsFading == 0; });
     EndRenovation();
 }
 
 void MainRoomController::EndRenovation() {
     const Renovation endedRenovation = *std::exchange(renovation, std::nullopt);
     // Waits after an upgrade before the hidden furniture is shown again. Meanwhile, new models replace most of it.
-    const float delay = endedRenovation.isUpgraded == true ? renovationFadeOutDuration : 0;
+    const float delay = endedRenovation.isAcceptedByServer == true ? renovationFadeOutDuration : 0;
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->RestoreAfterRenovation(renovationFadeOutDuration, delay);
     endedRenovation.onEnded.InvokeIfSet();
@@ -158,7 +158,7 @@ void MainRoomController::Describe(Fields<MainRoomController>& fields) {
         .Add("upgradeCompletedCelebration", &Self::upgradeCompletedCelebration)
         .Add("upgradeCompletedSlotAnimationDelay", &Self::upgradeCompletedSlotAnimationDelay)
         .Add("renovationFadeOutDuration", &Self::renovationFadeOutDuration)
-        .Add("renovationCompletedCelebration", &Self::renovationCompletedCelebration);
+        .Add("renovationCompletedCelebration", &Self::renovationEffect);
 }
 
 const Registration mainRoomController([](TypeRegistry& types) { types.Add<MainRoomController>(); });

@@ -42,13 +42,13 @@ private:
         Callback<> onEnded;
         size_t slotsFading = 0;
         /// Whether the server has accepted the upgrade. Null until the answer arrives.
-        std::optional<bool> isUpgraded = {};
+        std::optional<bool> isAcceptedByServer = {};
     };
 
     MainRoomPopulator& Populator() const;
 
     void OnConstructionTimerStarted();
-    void HideRenovationCelebration();
+    void HideRenovationEffect();
     void OnUpgradeCompleted();
     Routine PlayUpgradeCompletedCelebration();
 
@@ -66,7 +66,7 @@ private:
     Handle<ParticleSystem> upgradeCompletedCelebration;
     float upgradeCompletedSlotAnimationDelay = 0.1f;
     float renovationFadeOutDuration = 0.5f;
-    Handle<ParticleSystem> renovationCompletedCelebration;
+    Handle<ParticleSystem> renovationEffect;
 
     Ref<HomeStoreAdapter> homeStoreAdapter;
     bool showRoomUpgrade = false;

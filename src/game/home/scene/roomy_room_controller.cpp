@@ -99,26 +99,26 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
-    willHandleMoveIn = false;
+    isMoveInHandled = false;
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.
     const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
-        willHandleMoveIn = ResidentTypeIn(*land).has_value();
-        if (willHandleMoveIn)
+        isMoveInHandled = ResidentTypeIn(*land).has_value();
+        if (isMoveInHandled)
             onMovedIn();
     };
     const auto moveIn = [this, land, onMovedIn, onFailed](const Ref<UserHero>& hero) {
-        willHandleMoveIn = true;
+        isMoveInHandled = true;
         UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn}, {this, onFailed});
     };
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
-    // If nobody lives here yet, the camera leaves, and `onMovedIn` may bring it back later. If the player has hired a
-    // hero in the dialog, the server may have given them this room. Nothing has reacted to that yet.
+    // If nobody lives here yet, the camera leaves, and `onMovedIn` may bring it back later. But a hero whom the player
+    // has just hired in the dialog may have got this room from the server, without a call of `moveIn`.
     const auto onDismissed = [this, land, onMovedIn, releaseCamera] {
         const bool hasResident = ResidentTypeIn(*land).has_value();
         if (!hasResident)
             releaseCamera();
-        else if (!willHandleMoveIn)
+        else if (!isMoveInHandled)
             onMovedIn();
     };
     const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };

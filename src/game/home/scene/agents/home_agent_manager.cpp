@@ -55,17 +55,17 @@ void HomeAgentManager::OnDataUpdate() {
     if (!HeroStore::TryInstance() || !CityStore::TryInstance())
         return;
     const std::vector<int> atHome = HeroesAtHome();
-    SpotIds usedLocations;
+    SpotIds usedSpotIds;
     for (const int heroId : atHome) {
         if (agents.Contains(heroId) || !CanAddAgent())
             continue;
         if (isFirstDataUpdate) {
             // These heroes are already spread over the home, and now walk to other places.
-            const Spot& start = GetRandomTargetLocation(usedLocations);
-            usedLocations.Add(start.slotId);
+            const Spot& start = GetRandomSpotExcept(usedSpotIds);
+            usedSpotIds.Add(start.slotId);
             CreateAgent(heroId, start, /*fadesIn=*/false);
         } else {
-            // Later heroes fade in at a random place, and not at the entrance.
+            // Later heroes fade in at their target, which can be any place but the entrance.
             CreateAgent(heroId, slotLocationConfig.entranceLocation, /*fadesIn=*/true);
         }
     }
@@ -89,9 +89,9 @@ std::optional<int> HomeAgentManager::GetRandomAvailableHeroId() const {
     return available.empty() ? std::nullopt : std::optional(ListExtension::GetRandomElement(available));
 }
 
-HomeAgentSlotLocation& HomeAgentManager::GetRandomTargetLocation(const SpotIds& excluded) {
+HomeAgentSlotLocation& HomeAgentManager::GetRandomSpotExcept(const SpotIds& excludedIds) {
     std::vector<Spot>& spots = slotLocationConfig.slotLocations;
-    const auto isExcluded = [&](const Spot& spot) { return excluded.Contains(spot.slotId); };
+    const auto isExcluded = [&](const Spot& spot) { return excludedIds.Contains(spot.slotId); };
     size_t index = GetRandomIndex<Spot>(spots, isExcluded);
     // If no position is free there, takes the next place that has one.
     for (size_t tries = 0; tries < spots.size(); ++tries) {
@@ -102,7 +102,7 @@ HomeAgentSlotLocation& HomeAgentManager::GetRandomTargetLocation(const SpotIds& 
     return spots.at(index);
 }
 
-HomeAgentSlotLocation& HomeAgentManager::GetNextLocation(HomeAgentTracker& tracker) {
+HomeAgentSlotLocation& HomeAgentManager::ChooseNextSpot(HomeAgentTracker& tracker) {
     const Spot* currentSpot = tracker.Location();
     std::vector<Spot>& spots = slotLocationConfig.slotLocations;
     const auto meetingSpot = std::ranges::find_if(spots, [currentSpot](const Spot& spot) {
@@ -110,7 +110,7 @@ HomeAgentSlotLocation& HomeAgentManager::GetNextLocation(HomeAgentTracker& track
     });
     const bool wantsToMeet = Random::Shared().Range(0.0f, 1.0f) <= slotLocationConfig.appointmentChance;
     if (!wantsToMeet || meetingSpot == spots.end())
-        return GetRandomTargetLocation(currentSpot ? SpotIds{currentSpot->slotId} : SpotIds());
+        return GetRandomSpotExcept(currentSpot ? SpotIds{currentSpot->slotId} : SpotIds());
 
     // Makes an appointment with everybody who is at this place or on their way to it.
     for (const auto& [heroId, other] : agents) {
@@ -122,16 +122,15 @@ HomeAgentSlotLocation& HomeAgentManager::GetNextLocation(HomeAgentTracker& track
     return *meetingSpot;
 }
 
-// Chooses any place except `source` as the hero's target.
-void HomeAgentManager::CreateAgent(int heroId, const Spot& source, bool fadesIn) {
+void HomeAgentManager::CreateAgent(int heroId, const Spot& start, bool fadesIn) {
     const Handle<HomeCharacterAgent> agent = Instantiate(*homeAgentPrefab, spawnTransform);
     const auto tracker = New<HomeAgentTracker>(heroId, agent, slotLocationConfig);
     agents.Add(heroId, tracker);
 
     const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &HomeAgentManager::OnFirstArrival);
-    tracker->SetTarget(task, GetRandomTargetLocation({source.slotId}));
+    tracker->SetTarget(task, GetRandomSpotExcept({start.slotId}));
     // A character who fades in appears at the target, and doesn't have to walk there.
-    task->sourcePosition = fadesIn ? task->targetPosition : source.GetAnyRandomPosition();
+    task->sourcePosition = fadesIn ? task->targetPosition : start.GetAnyRandomPosition();
     if (fadesIn) {
         const auto fadeIn = [&newTracker = *tracker, seconds = slotLocationConfig.fadeInDuration](CharacterAgent&) {
             newTracker.Fade(/*from=*/0, /*to=*/1, seconds);
@@ -161,14 +160,14 @@ void HomeAgentManager::SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArri
 void HomeAgentManager::OnFirstArrival(HomeAgentTracker& tracker) {
     // While this character was on its first walk, another one may have arranged to meet it here. The meeting must then
     // begin now, because the other character would wait forever.
-    tracker.HasAppointment() ? ExecuteAppointment(tracker) : StartWandering(tracker);
+    tracker.HasAppointment() ? StartAppointmentIfComplete(tracker) : StartWandering(tracker);
 }
 
 void HomeAgentManager::StartWandering(HomeAgentTracker& tracker) {
     // `EndAppointmentAt` calls this again after the meeting.
     if (tracker.HasAppointment())
         return;
-    Spot& next = GetNextLocation(tracker);
+    Spot& next = ChooseNextSpot(tracker);
     if (next.HasOpenPosition() && &next != tracker.Location())
         return SendTo(tracker, next, &HomeAgentManager::OnArrival);
     // No other place has a free position, so the character stays here and tries again later. It counts as having
@@ -180,10 +179,10 @@ void HomeAgentManager::StartWandering(HomeAgentTracker& tracker) {
 void HomeAgentManager::OnArrival(HomeAgentTracker& tracker) {
     const Spot* spot = tracker.Location();
     if (tracker.HasAppointment()) {
-        ExecuteAppointment(tracker);
+        StartAppointmentIfComplete(tracker);
     } else if (spot && spot->isExitLocation) {
         TearDownAgent(tracker);
-        StartRoutine(LetSomebodyReturnThrough(spot));
+        StartRoutine(LetSomebodyReturn(spot));
     } else {
         StartRoutine(Linger(&tracker, slotLocationConfig.delayBeforeNextTravel, &HomeAgentManager::StartWandering));
     }
@@ -196,18 +195,18 @@ Routine HomeAgentManager::Linger(Handle<HomeAgentTracker> tracker, Vector2 secon
         (this->*next)(*tracker);
 }
 
-void HomeAgentManager::ExecuteAppointment(HomeAgentTracker& lastToArrive) {
-    std::vector<Handle<HomeAgentTracker>> party = lastToArrive.BeginAppointment();
+void HomeAgentManager::StartAppointmentIfComplete(HomeAgentTracker& newcomer) {
+    std::vector<Handle<HomeAgentTracker>> party = newcomer.BeginAppointment();
     // The party is empty until everybody has arrived.
     if (party.empty())
         return;
-    party.push_back(&lastToArrive);
+    party.push_back(&newcomer);
     const HomeCharacterAnimationType animation = slotLocationConfig.GetRandomAppointmentAnimation();
     for (const Handle<HomeAgentTracker>& member : party) {
         member->FaceAppointmentAgent();
         member->SetAnimation(animation);
     }
-    StartRoutine(Linger(&lastToArrive, slotLocationConfig.appointmentDuration, &HomeAgentManager::EndAppointment));
+    StartRoutine(Linger(&newcomer, slotLocationConfig.appointmentDuration, &HomeAgentManager::EndAppointment));
 }
 
 void HomeAgentManager::EndAppointment(HomeAgentTracker& tracker) {
@@ -252,7 +251,7 @@ void HomeAgentManager::TearDownAgent(HomeAgentTracker& tracker) {
     leaving->Fade(/*from=*/1, /*to=*/0, slotLocationConfig.fadeOutDuration, {this, [leaving] { leaving->TearDown(); }});
 }
 
-Routine HomeAgentManager::LetSomebodyReturnThrough(const Spot* exit) {
+Routine HomeAgentManager::LetSomebodyReturn(const Spot* exit) {
     co_await RandomSeconds(exit->delayBeforeEnteringBack);
     if (const std::optional<int> heroId = GetRandomAvailableHeroId())
         CreateAgent(*heroId, *exit, /*fadesIn=*/true);

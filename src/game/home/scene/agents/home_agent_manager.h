@@ -31,12 +31,12 @@ private:
     bool CanAddAgent() const { return agents.Count() < slotLocationConfig.maxConcurrentRazezes; }
     std::vector<int> GetAvailableHeroIds() const;
     std::optional<int> GetRandomAvailableHeroId() const;
-    Spot& GetRandomTargetLocation(const SpotIds& excluded);
-    Spot& GetNextLocation(HomeAgentTracker& tracker);
+    Spot& GetRandomSpotExcept(const SpotIds& excludedIds);
+    Spot& ChooseNextSpot(HomeAgentTracker& tracker);
 
-    /// Adds a character. If `fadesIn` is set, the character fades in at the place to which it wants to go. Otherwise,
-    /// it appears immediately, and walks to this place from `source`.
-    void CreateAgent(int heroId, const Spot& source, bool fadesIn);
+    /// Adds a character, whose target is any place except `start`. If `fadesIn` is set, the character fades in at the
+    /// target. Otherwise, it appears at `start` immediately, and walks to the target.
+    void CreateAgent(int heroId, const Spot& start, bool fadesIn);
     Ref<HomeCharacterAgentTask> NewTask(HomeAgentTracker& tracker, Step onArrival);
     void SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArrival);
     void OnFirstArrival(HomeAgentTracker& tracker);
@@ -46,7 +46,8 @@ private:
     /// minimum and the maximum time.
     Routine Linger(Handle<HomeAgentTracker> tracker, Vector2 seconds, Step next);
 
-    void ExecuteAppointment(HomeAgentTracker& lastToArrive);
+    /// Starts the meeting if everybody has arrived.
+    void StartAppointmentIfComplete(HomeAgentTracker& newcomer);
     void EndAppointment(HomeAgentTracker& tracker);
     /// Ends the meeting at this place, also for characters who are still on their way to it.
     void EndAppointmentAt(const Spot* spot);
@@ -54,7 +55,7 @@ private:
     void SendAgentAway(HomeAgentTracker& tracker);
     void OnAgentAway(HomeAgentTracker& tracker);
     void TearDownAgent(HomeAgentTracker& tracker);
-    Routine LetSomebodyReturnThrough(const Spot* exit);
+    Routine LetSomebodyReturn(const Spot* exit);
 
     /// The parent node of the characters. The positions of all places are in its local space.
     Handle<SceneNode> spawnTransform;
