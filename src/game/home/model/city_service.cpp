@@ -100,13 +100,12 @@ std::vector<int64_t> CityService::GetLandIdsWhoseBuildingHasNextLevel() {
         const Ref<BuildingStats> next = GetNextBuildingStats(*land);
         if (!next || IsBuildingUnderConstruction(landId))
             continue;
-        // Of the resources, rooms only cost the first one.
         if (AreNextLevelBuildingPrerequisitesMet(land, *next))
             readyLandsWithCost.emplace_back(next->costRes1, landId);
         else
             landsWithUnmetPrerequisites.push_back(landId);
     }
-    // Puts the cheapest upgrade first.
+    // Puts the cheapest upgrade first. Rooms cost none of the other resources.
     Sort(readyLandsWithCost);
     std::vector<int64_t> landIds;
     for (const auto& [cost, landId] : readyLandsWithCost)

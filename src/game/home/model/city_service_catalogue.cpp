@@ -32,7 +32,8 @@ void AddOption(const Ref<Building>& building, int countRequirementId, BuildingOp
         return;
     }
     bool fitsAnyLand = false;
-    for (const auto& [count, level] : requirement->levels) {
+    // The level of this requirement is the number of buildings of this kind.
+    for (const auto& [buildingCount, level] : requirement->levels) {
         if (level->requiredLandId)
             options.assignedByLandId[*level->requiredLandId].push_back(building);
         else
@@ -114,11 +115,11 @@ Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
     return buildingsByRequirement.GetValue().Get(requirementId);
 }
 
+/// Returns the condition for the next bedroom that the player can unlock.
 Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
     // The conditions can be compared, because each of them requires a level of the living room.
     Ref<BasicPrerequisite> lowestCondition;
     for (const Ref<Building>& building : AllBuildings()) {
-        // A bedroom has no type, unless heroes defend the home from it.
         const bool isBedroom = building->type == BuildingType::NONE || building->type == BuildingType::DEFENCE;
         const bool isOwned = GetLandIdForBuildingId(building->id).has_value();
         if (!isBedroom || isOwned)

@@ -65,6 +65,7 @@ void LandSelectionPopupPopulator::OnLandSelect(const ListRef& args) {
     if (args.IsEmpty())
         throw ArgumentError("LandSelectionPopupPopulator.OnLandSelect - Must have at least one arg indicating the grid "
                             "index of the room to select.");
+    // The grid appends the index of the cell to the arguments.
     const int cellIndex = args[args.Count() - 1].As<int>();
     if (cellIndex >= 0 && cellIndex < std::ssize(landIds) && landIds[cellIndex] != currentLandId)
         selectUserLandAction.InvokeIfSet(CityStore::Instance().userLands.At(landIds[cellIndex]));

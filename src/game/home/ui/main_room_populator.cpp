@@ -249,7 +249,7 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ListRef& args) {
     const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId);
     OnFurnitureSlotWillSelect.Invoke(slotId);
     furniture->PresentSlotPopup(*this, slotId, piece, /*isNeighbourHome=*/!IsOwnerMode());
-    // From now on, no slot of this room has a badge for the furniture that is new at present.
+    // A tap on one slot removes the badges for new furniture from all slots of the room.
     for (const auto& [id, config] : furnitureSlotSettings->slotConfigBySlotId)
         EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, id);
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);

@@ -39,11 +39,13 @@ constexpr int firstResource = static_cast<int>(ResourceType::RES1);
 void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext, const Value& roomIcon) {
     const DictionaryRef cell =
         cells.Add("upgrade_level", {{"room_icon", roomIcon}, {"value_enable_next_lv", level && hasNext}});
-    cell["current_lv"] = level ? Format(LocalizedString(hasNext ? "{0}" : "{0} (MAX)"), *level) : "";
-    // The view only shows this if there is a next level.
-    if (!level)
+    if (!level) {
+        cell["current_lv"] = "";
         cell["next_lv"] = "";
-    else if (hasNext)
+        return;
+    }
+    cell["current_lv"] = Format(LocalizedString(hasNext ? "{0}" : "{0} (MAX)"), *level);
+    if (hasNext)
         cell["next_lv"] = *level + 1;
 }
 
@@ -94,11 +96,11 @@ void RoomUpgradePopulator::Describe(Fields<RoomUpgradePopulator>& fields) {
         .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
         .Add("upgradeText", &Self::upgradeText)
         .Add("renovateText", &Self::renovateText)
-        .Add("outOfSecondBuilderTitle", &Self::outOfSecondBuilderTitle)
-        .Add("outOfOneBuilderMessage", &Self::outOfOneBuilderMessage)
-        .Add("outOfSecondBuilderMessage", &Self::outOfSecondBuilderMessage)
-        .Add("outOfSecondBuilderCancelText", &Self::outOfSecondBuilderCancelText)
-        .Add("outOfSecondBuilderConfirmText", &Self::outOfSecondBuilderConfirmText);
+        .Add("outOfSecondBuilderTitle", &Self::noFreeBuilderTitle)
+        .Add("outOfOneBuilderMessage", &Self::onlyBuilderBusyMessage)
+        .Add("outOfSecondBuilderMessage", &Self::allBuildersBusyMessage)
+        .Add("outOfSecondBuilderCancelText", &Self::noFreeBuilderCancelText)
+        .Add("outOfSecondBuilderConfirmText", &Self::noFreeBuilderConfirmText);
 }
 
 void RoomUpgradePopulator::RuntimeInitialize() {
@@ -132,6 +134,7 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
         return;
     widgetData["navigation_link_params"] =
         DictionaryRef{{"land_id", ToText(landId)}, {"timer_id", ToText(landId)}, {"timer_type", "CONSTRUCTION"}};
+    // The tutorial recognises the view by this name.
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!levelWhenOpened)
         levelWhenOpened = userLandState->buildingLevel;
@@ -217,16 +220,16 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
     const auto itemCosts = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
                                 : std::vector<Ref<Reward>>();
     const bool lacksFreeSlot = !upgrading && next && !CityService::IsConstructionAvailable();
-    auto& button = upgradeButtonErrors;
-    button.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
-    button.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, lacksFreeSlot);
-    button.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
-    button.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(itemCosts));
-    button.SetNotActionableState(NOT_ENOUGH_RESOURCES,
+    auto& errors = upgradeButtonErrors;
+    errors.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
+    errors.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, lacksFreeSlot);
+    errors.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
+    errors.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(itemCosts));
+    errors.SetNotActionableState(NOT_ENOUGH_RESOURCES,
                                  next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
     widgetData["builder_timer"] =
         TimerWidgetPopulator::PopulateWidgetData(lacksFreeSlot ? FirstEndingConstructionTimer() : nullptr);
-    widgetData["upgrade_button_actionable"] = !button.GetError();
+    widgetData["upgrade_button_actionable"] = !errors.GetError();
     widgetData["upgrade_button_container_enable"] = !upgrading;
     widgetData["upgrade_button_text"] = next ? ActionText() : LocalizedString("Max");
 }
@@ -281,8 +284,8 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
     const int builderCount = CityStore::Instance().userConstructions.Count();
     const bool hasSecondBuilder = builderCount >= CityService::MAX_CONSTRUCTIONS;
     ConfirmationPopupController::Instance().Show(
-        outOfSecondBuilderTitle, hasSecondBuilder ? outOfSecondBuilderMessage : outOfOneBuilderMessage,
-        showFirstEndingConstruction, outOfSecondBuilderConfirmText, outOfSecondBuilderCancelText);
+        noFreeBuilderTitle, hasSecondBuilder ? allBuildersBusyMessage : onlyBuilderBusyMessage,
+        showFirstEndingConstruction, noFreeBuilderConfirmText, noFreeBuilderCancelText);
 }
 
 void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {

@@ -59,13 +59,13 @@ private:
     Handle<SceneNode> rewardBurstingPosition;
     LocalizedString upgradeText = "Upgrade";
     LocalizedString renovateText = "Renovate";
-    LocalizedString outOfSecondBuilderTitle = "No Available Builder";
-    LocalizedString outOfOneBuilderMessage =
+    LocalizedString noFreeBuilderTitle = "No Available Builder";
+    LocalizedString onlyBuilderBusyMessage =
         "You're currently upgrading a room. Use Gems or Speedups to free up your builder.";
-    LocalizedString outOfSecondBuilderMessage =
+    LocalizedString allBuildersBusyMessage =
         "You’re currently upgrading your maximum number of rooms! Use Gems or Speedups to finish one first.";
-    LocalizedString outOfSecondBuilderCancelText = "Later";
-    LocalizedString outOfSecondBuilderConfirmText = "Go there";
+    LocalizedString noFreeBuilderCancelText = "Later";
+    LocalizedString noFreeBuilderConfirmText = "Go there";
 
     int landId = 0;
     /// A stack of land ids. The last one is the land that the view shows. Closing the view returns to the land before

@@ -27,8 +27,9 @@ namespace {
 void GoHomeAndThen(const Completion<>& action) {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
     if (!SceneTransitionController::IsHomeSceneRunning())
-        transitions.TransitionToHome(/*onStart=*/{}, /*onVisible=*/action);
-    else if (HomeSceneLayerManager::Instance().layersDisabled) // The scene shows another player's home.
+        return transitions.TransitionToHome(/*onStart=*/{}, /*onVisible=*/action);
+    const bool isOtherPlayersHome = HomeSceneLayerManager::Instance().layersDisabled;
+    if (isOtherPlayersHome)
         transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, /*onStart=*/{},
                                       /*onVisible=*/action, /*onComplete=*/{}, /*onError=*/{},
                                       {HomeSceneTransitionType::FromNeighbour});
@@ -122,10 +123,11 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     if (!land)
         return;
-    // No room costs points, so `usePoints` has no effect.
+    const int buildingId = land->buildingId.value_or(-1);
+    const int nextLevel = land->buildingLevel.value_or(0) + 1;
+    // No room costs points, so the value of `usePoints` doesn't matter.
     CityAPI::StartBuildingConstruction(
-        landId, land->buildingId.value_or(-1), land->buildingLevel.value_or(0) + 1, /*usePoints=*/true,
-        [successCallback](const Value&) { successCallback(); },
+        landId, buildingId, nextLevel, /*usePoints=*/true, [successCallback](const Value&) { successCallback(); },
         GetPlayerFacingFailureCallback(std::move(failureCallback)), /*retry=*/true);
 }
 
