@@ -28,27 +28,26 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
         (lastLevel && !requirement->levels.Contains(*lastLevel)))
         return;
 
-    int deepest = 0;
+    int depth = 0;
     for (const auto& [number, level] : requirement->levels) {
         const std::pair key(requirementId, number);
         // Adds the entry before following the prerequisites, so that the recursion ends if they form a cycle.
         const bool isNewEntry = depths.TryAdd(key, 0);
-        if (isNewEntry) {
-            const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
-            const bool requiresOthers = set && set->prerequisites.Contains(Requirement::PREREQUISITE_GROUP);
-            if (requiresOthers) {
-                const Ref<BasePrerequisite> rule = set->prerequisites.At(Requirement::PREREQUISITE_GROUP);
-                const int prerequisiteDepth = rule ? ProcessDepthsForPrerequisite(*rule) : 0;
-                deepest = std::max(deepest, prerequisiteDepth + 1);
-            }
-            // A level is at least as deep as the levels before it.
-            depths.Set(key, deepest);
-        } else {
-            deepest = std::max(deepest, depths.At(key));
-        }
+        // A level is at least as deep as the levels before it.
+        depth = std::max(depth, isNewEntry ? DepthOfPrerequisites(level) : depths.At(key));
+        if (isNewEntry)
+            depths.Set(key, depth);
         if (number == lastLevel)
             return;
     }
+}
+
+int AttributeRequirementHelper::DepthOfPrerequisites(const Ref<RequirementLevel>& level) {
+    const Ref<PrerequisiteSet> set = level ? level->prerequisites : nullptr;
+    if (!set || !set->prerequisites.Contains(Requirement::PREREQUISITE_GROUP))
+        return 0;
+    const Ref<BasePrerequisite> rule = set->prerequisites.At(Requirement::PREREQUISITE_GROUP);
+    return 1 + (rule ? ProcessDepthsForPrerequisite(*rule) : 0);
 }
 
 int AttributeRequirementHelper::ProcessDepthsForPrerequisite(const BasePrerequisite& rule) {

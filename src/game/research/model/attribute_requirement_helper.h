@@ -26,6 +26,7 @@ public:
     void ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel = {});
 
 private:
+    int DepthOfPrerequisites(const Ref<RequirementLevel>& level);
     int ProcessDepthsForPrerequisite(const BasePrerequisite& rule);
 
     const Dictionary<int, Ref<Requirement>>& requirements;

@@ -44,7 +44,7 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
 void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
                                                   int64_t expectedCompletionDate, Success success,
                                                   RemoteFailureCallback<> failure, bool retry) {
-    // A ticket can only be used once, so this call doesn't need `Idempotent`.
+    // A ticket can only be used once. So this call needn't be `Idempotent`, and may use the WebSocket.
     Call("game/item/speedup_research_rewarded_video/",
          {{"ticket_id", ticketId},
           {"research_id", researchId},

@@ -104,9 +104,8 @@ Routine RequirementStore::CheckExpiredRequirements() {
                 nextExpiry = std::min(nextExpiry, *userRequirement->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
-                // `CanExpire` returns false once the requirement has expired. Stores its record again to notify the
-                // observers, because `NotifyObservers` does nothing while the store's transaction is open. This is the
-                // case if an update of the store has just started this routine.
+                // Notifies the observers that the requirement has expired. `NotifyObservers` wouldn't do this while an
+                // update of the store is still running.
                 if (userRequirement)
                     userRequirements.Put(id, userRequirement, /*forceDiff=*/true);
             }

@@ -25,6 +25,7 @@ bool IsActionable(int requirementId) {
 
 Ref<UserRequirement> RequirementUserDataUtils::GetUserRequirementSafe(int requirementId) {
     Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(requirementId);
+    // If the player doesn't have the requirement yet, returns it at level 0.
     if (!userRequirement) {
         userRequirement = New<UserRequirement>();
         userRequirement->requirementId = requirementId;

@@ -110,6 +110,7 @@ void ResearchFromAttributeUtils::PopulateAttributeRequirement(const Ref<Accessib
         tables->Version() == attributeIndex.version && tables->DataModelVersion() == attributeIndex.dataModelVersion;
     if (isUpToDate)
         return;
+    // Creates the index for all attributes again.
     Entries entries = BuildEntries(tables->requirements.Entries());
     if (entries.IsEmpty())
         Logging::LogError("OnUpdateTechTree - Tree processing resulted in empty entries");
@@ -128,15 +129,15 @@ HashSet<Ref<ResearchAttributeEntry>>
 ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
                                                              const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
-    // `attribute` only provides the context for a rule that has none of its own.
-    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& /*attributeName*/, auto& attribute, auto& rule) {
-        const std::string& raisingAttribute = rule.attributeName;
+    // Each rule names an attribute that raises the group.
+    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto&, auto& attribute, auto& rule) {
         if (AttributeService::ContextMatchRule(rule, attribute, context))
-            entries.Add(GetAttributeRequirementEntry(raisingAttribute));
+            entries.Add(GetAttributeRequirementEntry(rule.attributeName));
     });
     return entries;
 }
 
+/// Returns which level of each requirement the player can research to raise the attribute group.
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {

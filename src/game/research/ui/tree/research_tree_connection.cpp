@@ -9,16 +9,19 @@ namespace Pellory {
 
 void ResearchTreeConnection::SetupPosition(Vector2 start, Vector2 end) {
     // The line is filled from its end, which is on the side of the prerequisite.
-    const Vector2 span = start - end;
-    const bool isHorizontal = std::abs(span.x) > std::abs(span.y);
-    const Vector2 lineVector = isHorizontal ? Vector2{span.x, 0} : Vector2{0, span.y};
+    const Vector2 endToStart = start - end;
+    const bool isHorizontal = std::abs(endToStart.x) > std::abs(endToStart.y);
+    const Vector2 lineVector = isHorizontal ? Vector2{endToStart.x, 0} : Vector2{0, endToStart.y};
     const Vector2 size = lineThickness + Vector2{std::abs(lineVector.x), std::abs(lineVector.y)};
     lineTransform->SetSizeDelta(size);
-    // Moves from the centre of the line to its top left corner, where the pivot is.
-    lineTransform->SetAnchoredPosition((start + end + Vector2{-size.x, size.y}) / 2);
+    const Vector2 centre = (start + end) / 2;
+    const Vector2 centreToTopLeft = Vector2{-size.x, size.y} / 2;
+    // The pivot is at the top left.
+    lineTransform->SetAnchoredPosition(centre + centreToTopLeft);
     animationDirection = lineVector.Normalized();
 }
 
+/// Returns whether this was the first call for this piece.
 bool ResearchTreeConnection::Fill(const Callback<>& onFilled, bool skipAnimation) {
     const bool isFirstCall = !std::exchange(activated, true);
     if (isFirstCall) {

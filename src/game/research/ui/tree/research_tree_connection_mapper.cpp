@@ -30,6 +30,7 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
         rule->ForEachLeaf(
             // `Ref` needs a pointer that isn't const. The prerequisites are never changed.
             [&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
+    // Lines that are created later are drawn above the others. So the line to the first condition comes last.
     std::ranges::reverse(conditions);
     return conditions;
 }
@@ -38,75 +39,67 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
 
 /// Observes one prerequisite of a research. When the player meets it, fills the line from the prerequisite to the
 /// research, one piece after the other.
-class ResearchTreeConnectionMapper::ResearchTreeConnectionListenerRobot : public Object {
+class ResearchTreeConnectionMapper::LineFiller : public Object {
 public:
-    ResearchTreeConnectionListenerRobot(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
-        : robotOverlord(&mapper), guidingPrincipal(std::move(condition)) {}
+    LineFiller(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
+        : mapper(&mapper), prerequisite(std::move(condition)) {}
 
     /// Adds a piece of the line. The pieces must be added in order, from the research to the prerequisite.
-    void ConnectVisualOuputComponent(Handle<ResearchTreeConnection> segment) {
-        orderedVisualComponents.push_back(std::move(segment));
-    }
+    void AddPiece(Handle<ResearchTreeConnection> segment) { remainingPieces.push_back(std::move(segment)); }
 
-    /// Begins to observe the prerequisite.
-    void InitializeObservationDirective() {
-        if (guidingPrincipalAchieved)
+    void StartObserving() {
+        if (isPrerequisiteMet)
             return;
         auto& userRequirements = RequirementStore::Instance().userRequirements;
-        const BasicPrerequisite& prerequisite = *guidingPrincipal;
-        const int id = *prerequisite.prerequisiteId;
-        observations.ObserveKey(userRequirements, id,
-                                {this, &ResearchTreeConnectionListenerRobot::EvaluateGuidingPrincipal});
-        EvaluateGuidingPrincipal(/*oldRequirement=*/nullptr, userRequirements.Get(id));
-        observationDirectiveInitiated = true;
+        const int id = *prerequisite->prerequisiteId;
+        observations.ObserveKey(userRequirements, id, {this, &LineFiller::CheckPrerequisite});
+        CheckPrerequisite(/*oldRequirement=*/nullptr, userRequirements.Get(id));
+        hasCheckedOnce = true;
     }
 
-    void RevokeObservationDirective() {
+    void StopObserving() {
         observations.Clear();
-        observationDirectiveInitiated = false;
+        hasCheckedOnce = false;
     }
 
     /// Ends the observation for good, because the line is removed.
-    void SendToPasture() {
-        orderedVisualComponents.clear();
-        RevokeObservationDirective();
+    void Discard() {
+        remainingPieces.clear();
+        StopObserving();
     }
 
 private:
     /// Begins to fill the line if the prerequisite is met.
-    void EvaluateGuidingPrincipal(const Ref<UserRequirement>& /*oldRequirement*/,
-                                  const Ref<UserRequirement>& userRequirement) {
-        const BasicPrerequisite& prerequisite = *guidingPrincipal;
-        if (!prerequisite.IsMetBy(userRequirement ? userRequirement->level : 0))
+    void CheckPrerequisite(const Ref<UserRequirement>& /*oldRequirement*/,
+                           const Ref<UserRequirement>& userRequirement) {
+        if (!prerequisite->IsMetBy(userRequirement ? userRequirement->level : 0))
             return;
-        guidingPrincipalAchieved = true;
+        isPrerequisiteMet = true;
         observations.Clear();
-        TriggerVisualIndicator();
+        FillNextPiece();
     }
 
     /// Fills the next piece of the line, and runs again when this piece is full.
-    void TriggerVisualIndicator() {
-        const bool isLineFull = orderedVisualComponents.empty();
+    void FillNextPiece() {
+        const bool isLineFull = remainingPieces.empty();
         if (isLineFull)
-            return robotOverlord->RemoveConnectionListener(*this);
-        const Handle<ResearchTreeConnection> segment = orderedVisualComponents.back();
-        orderedVisualComponents.pop_back();
-        const bool isFirstToFill = segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator},
-                                                 /*skipAnimation=*/!observationDirectiveInitiated);
+            return mapper->RemoveLineFiller(*this);
+        const Handle<ResearchTreeConnection> segment = remainingPieces.back();
+        remainingPieces.pop_back();
+        const bool isFirstToFill = segment->Fill({this, &LineFiller::FillNextPiece},
+                                                 /*skipAnimation=*/!hasCheckedOnce);
         if (isFirstToFill)
-            robotOverlord->ActivateConnection(*segment);
+            mapper->ActivateConnection(*segment);
     }
 
-    /// The object that has created this listener.
-    Handle<ResearchTreeConnectionMapper> robotOverlord;
-    /// The prerequisite that is observed.
-    Ref<BasicPrerequisite> guidingPrincipal;
-    bool guidingPrincipalAchieved = false;
+    Handle<ResearchTreeConnectionMapper> mapper;
+    Ref<BasicPrerequisite> prerequisite;
+    bool isPrerequisiteMet = false;
     /// Whether the prerequisite has been checked since the observation began. If the first check finds that it is met,
     /// the line is filled without an animation.
-    bool observationDirectiveInitiated = false;
+    bool hasCheckedOnce = false;
     /// The pieces of the line that aren't filled yet. The last one is next to the prerequisite, and is filled first.
-    std::vector<Handle<ResearchTreeConnection>> orderedVisualComponents;
+    std::vector<Handle<ResearchTreeConnection>> remainingPieces;
     ObservationSet observations;
 };
 
@@ -129,15 +122,14 @@ void ResearchTreeConnectionMapper::CreateConnections(const ResearchTreeLayout& l
 }
 
 void ResearchTreeConnectionMapper::StartObserving() {
-    // This iterates over a copy, because each listener removes itself from the list when its line has been filled
-    // completely.
-    for (const auto& listener : std::vector(connectionListeners))
-        listener->InitializeObservationDirective();
+    // This iterates over a copy, because a filler removes itself from the list as soon as its line is full.
+    for (const auto& filler : std::vector(lineFillers))
+        filler->StartObserving();
 }
 
 void ResearchTreeConnectionMapper::StopObserving() {
-    for (const auto& listener : connectionListeners)
-        listener->RevokeObservationDirective();
+    for (const auto& filler : lineFillers)
+        filler->StopObserving();
 }
 
 void ResearchTreeConnectionMapper::Clean() {
@@ -146,9 +138,8 @@ void ResearchTreeConnectionMapper::Clean() {
             connection->Despawn();
     }
     connectionLocations.Clear();
-    // `SendToPasture` ends the observation.
-    for (const auto& listener : std::exchange(connectionListeners, {}))
-        listener->SendToPasture();
+    for (const auto& filler : std::exchange(lineFillers, {}))
+        filler->Discard();
 }
 
 void ResearchTreeConnectionMapper::Describe(Fields<ResearchTreeConnectionMapper>& fields) {
@@ -174,11 +165,10 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
     if (!steps)
         return;
 
-    // The listener fills these pieces of the line when the player meets the condition.
-    const auto listener = New<ResearchTreeConnectionListenerRobot>(*this, condition);
+    const auto filler = New<LineFiller>(*this, condition);
     for (const ResearchTreeLayout::Step& step : *steps)
-        listener->ConnectVisualOuputComponent(GetConnection(step, layout.ColumnCount()));
-    connectionListeners.push_back(listener);
+        filler->AddPiece(GetConnection(step, layout.ColumnCount()));
+    lineFillers.push_back(filler);
 }
 
 Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(ResearchTreeLayout::Step step,
@@ -202,8 +192,8 @@ void ResearchTreeConnectionMapper::ActivateConnection(ResearchTreeConnection& co
     connection.Node().SetParent(&activeConnectionContainer->Node(), Keep::Local);
 }
 
-void ResearchTreeConnectionMapper::RemoveConnectionListener(const ResearchTreeConnectionListenerRobot& listener) {
-    std::erase_if(connectionListeners, [&](const auto& each) { return each.Get() == &listener; });
+void ResearchTreeConnectionMapper::RemoveLineFiller(const LineFiller& filler) {
+    std::erase_if(lineFillers, [&](const auto& candidate) { return candidate.Get() == &filler; });
 }
 
 } // namespace Pellory

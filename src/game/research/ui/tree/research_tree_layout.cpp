@@ -24,10 +24,10 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int target = PlaceOf(prerequisite);
     const int startRow = RowOf(start);
     const int targetRow = RowOf(target);
-    const int gapAboveDependent = startRow - 1;
-    const int gapBelowPrerequisite = targetRow + 1;
-    // The line goes up from the dependent research, except in this row, where it runs sideways.
-    int sidewaysRow = dependent.lowHorizontal ? gapAboveDependent : gapBelowPrerequisite;
+    const int rowAboveDependent = startRow - 1;
+    const int rowBelowPrerequisite = targetRow + 1;
+    // The line goes up from the dependent research, and runs sideways only in the row `sidewaysRow`.
+    int sidewaysRow = dependent.lowHorizontal ? rowAboveDependent : rowBelowPrerequisite;
     if (startRow == targetRow)
         sidewaysRow = startRow;
     std::vector<Step> steps;
