@@ -26,8 +26,8 @@ void AddWave(std::vector<Spawn>& spawns, const Ref<ScheduledItem>& schedule, dou
         time += isEndless ? std::max(interval, shortestInterval) : interval;
     }
 
-    // The warm-up adds items before the wave, and goes back in time from its beginning. Items that would come before
-    // the run spawn at its beginning instead. Each waits for a different time, so that they don't all start at once.
+    // The warm-up adds items before the wave, and goes back in time from its beginning. An item that would spawn before
+    // the run spawns at the run's beginning instead, and stands still for as long as it would have been too early.
     double warmupTime = delay;
     for (int i = 0; i < std::min(schedule->preWarmupCount, SpawnPlan::maxItemsInWave); ++i) {
         warmupTime -= RandomInterval(*schedule);

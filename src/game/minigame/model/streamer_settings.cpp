@@ -22,7 +22,6 @@ void StreamerSettings::Initialize() {
         shippedLevelsCount = LevelsCount();
         LoadSavedLevels();
     }
-    // `ValidateItems` adds what the JSON of a level may lack: items of some types, and all pictures.
     for (const Ref<Level>& level : levels) {
         ValidateItems(level->items);
         level->Initialize();
@@ -34,9 +33,11 @@ void StreamerSettings::LoadSavedLevels() {
     const std::string text = data ? data->Get(EnumName(Type())) : std::string();
     if (text.empty())
         return;
-    // If the text isn't a list, it counts as one level that can't be read. So it isn't lost when the levels are saved.
-    ListRef savedLevels{text};
-    RunLogged(this, [&] { savedLevels = Json::Parse(text).AsList(); });
+    ListRef savedLevels;
+    const bool isList = RunLogged(this, [&] { savedLevels = Json::Parse(text).AsList(); });
+    // Keeps a text that can't be read, so that it isn't lost when the levels are saved.
+    if (!isList)
+        unreadLevels.Add(text);
     for (const Value& level : savedLevels) {
         const bool isRead = RunLogged(this, [&] { levels.push_back(LevelFrom(level)); });
         if (!isRead)
@@ -77,6 +78,7 @@ Ref<StreamerSettings::Level> StreamerSettings::LevelFrom(const Value& data) {
     return FromValue<Ref<Level>>(data);
 }
 
+/// Adds the items that a level lacks, and the pictures of all its items.
 void StreamerSettings::ValidateItems(Items& items) const {
     for (const Ref<Item>& defaultItem : defaultItems) {
         Ref<Item> item = GetItemWithType(items, defaultItem->type);
@@ -114,7 +116,7 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
     if (!HasLevel(levelIndex))
         return notifyObservers();
     const Ref<Level> level = levels[levelIndex];
-    // The player buys one item for each run, and another one for each win. With these items, the server counts both.
+    // The server counts the runs and the wins by two kinds of items. The player "buys" one of them each time, for free.
     PurchaseItem(level->completeCounterUnitId, {this, [this, won, level, notifyObservers] {
                                                     if (won)
                                                         PurchaseItem(level->winStateCounterUnitId, notifyObservers);

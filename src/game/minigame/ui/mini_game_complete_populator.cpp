@@ -57,12 +57,11 @@ void MiniGameCompletePopulator::StartRuntimePopulating() {
     widgetData["is_won"] = levelWon;
     widgetData["fail_text"] = Format(scoreFailedText, targetPoints - pointsEarned);
     SetCurrentEarnedAmount(0);
-    // Hides everything, and then lets the parts of the screen appear one after the other.
-    SetInitialStates();
-    SetScreen();
+    HideEverything();
+    PlayEntrance();
 }
 
-void MiniGameCompletePopulator::SetInitialStates() {
+void MiniGameCompletePopulator::HideEverything() {
     title->GetRectTransform().SetAnchoredPosition({0, titleInitialYPosition});
     title->SetAlpha(0);
     scoreContainer->SetAlpha(0);
@@ -72,7 +71,7 @@ void MiniGameCompletePopulator::SetInitialStates() {
     buttonsContainer->SetLocalScale({});
 }
 
-void MiniGameCompletePopulator::SetScreen() {
+void MiniGameCompletePopulator::PlayEntrance() {
     Tweens::MoveAnchoredY(title->GetRectTransform(), titleTargetYPosition, titleShowDuration);
     Tweens::Fade(*title, 1, titleShowDuration).WithDelay(titleShowDelay);
     Tweens::Fade(*scoreContainer, 1, scoreContainerShowDuration).WithDelay(scoreContainerShowDelay);

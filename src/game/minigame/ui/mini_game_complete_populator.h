@@ -27,8 +27,8 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void SetInitialStates();
-    void SetScreen();
+    void HideEverything();
+    void PlayEntrance();
     void SetCurrentEarnedAmount(int amount);
     void OnClaim(const ListRef& args);
     void OnRetry();

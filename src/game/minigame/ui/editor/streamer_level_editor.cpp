@@ -138,8 +138,8 @@ void StreamerLevelEditor::SetupEditor() {
     form.BindField(body, "durationInSeconds", level, &Level::durationInSeconds);
     form.BindField(body, "targetPoints", level, &Level::targetPoints);
     CreateTutorial(body);
-    // The user knows the clipboard as the default item. Each new form folds it if it folds the first scheduled item,
-    // because both have the same key.
+    // The user knows the clipboard as the default item. It shares a key with the first scheduled item, so the next form
+    // folds either both or neither.
     CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green), ClipboardSchedule(),
                         indent);
     CreateItems(body);

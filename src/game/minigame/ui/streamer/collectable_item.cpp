@@ -94,7 +94,8 @@ void StreamerCollectableItem::OnUpdate() {
 }
 
 void StreamerCollectableItem::MoveTo(double seconds) {
-    // The item goes through its vertical path once, and meanwhile repeats the horizontal one.
+    // The item goes through its vertical path once, and meanwhile repeats the horizontal one. While `seconds` is
+    // negative, the curves return their first values.
     const float loopDuration = schedule->horizontalLoopDuration;
     const auto loopProgress = loopDuration > 0 ? static_cast<float>(std::fmod(seconds / loopDuration, 1)) : 0;
     const auto progress = duration > 0 ? static_cast<float>(seconds / duration) : 1;

@@ -24,8 +24,11 @@ void StreamerScoreEffect::Play(int points, Color color) {
     scoreText->SetColor(color.WithAlpha(0));
     Node().SetLocalScale(Vector3::One());
 
-    // The random number is -1 or 0, so the text drifts to the left or rises straight up.
-    const auto randomSidewaysOffset = [this] { return maxSidewaysOffset * Random::Shared().Range(-1, 1); };
+    // The text drifts to the left or rises straight up. It never drifts to the right.
+    const auto randomSidewaysOffset = [this] {
+        const bool driftsLeft = Random::Shared().Range(0, 2) == 0;
+        return driftsLeft ? -maxSidewaysOffset : 0;
+    };
     const std::vector<Vector3> path{Node().TransformPoint({randomSidewaysOffset(), firstVerticalOffset, 0}),
                                     Node().TransformPoint({randomSidewaysOffset(), secondVerticalOffset, 0}),
                                     Node().TransformPoint({0, thirdVerticalOffset, 0})};

@@ -81,8 +81,8 @@ void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
     SetBonusFX(isEnabled);
     const bool wasEnabled = bonusModeEnabled;
     bonusModeEnabled = isEnabled;
-    // The ring stays full during the bonus mode. Items tapped in this time already count for the next bonus item, but
-    // the ring only shows them after the next tap.
+    // The ring stays full during the bonus mode, and is emptied afterwards. Items tapped in the meantime already count
+    // for the next bonus item. The ring shows them at the next tap.
     if (isEnabled && !wasEnabled)
         collectedBaseItems = collectedBonusItems = 0;
     else if (!isEnabled && wasEnabled)

@@ -21,7 +21,7 @@ void StreamerItems::Describe(Fields<StreamerItems>& fields) {
     fields.Add("pool", &Self::collectableItemPool)
         .Add("layers", &Self::itemLayers)
         .Add("bonusContainer", &Self::defaultItemLayerBonusContainer)
-        .Add("required", &Self::requiredItems);
+        .Add("required", &Self::requiredItemRings);
 }
 
 void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, const Handle<RectTransform>& playArea) {
@@ -29,20 +29,19 @@ void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, 
     contentRect = playArea;
     spawns = SpawnPlan::Of(*level);
     nextSpawn = 0;
-    const std::vector<Handle<RequiredItemController>>& rings = requiredItems;
     const std::vector<Ref<RequiredItem>>& required = level->requiredItems;
-    for (const Handle<RequiredItemController>& ring : rings)
+    for (const Handle<RequiredItemController>& ring : requiredItemRings)
         ring->Disable();
     // A single item gets the last ring, which is the one at the edge of the screen.
     if (required.size() == 1)
-        return rings.back()->Setup(required.front());
-    for (size_t i = 0; i < std::min(required.size(), rings.size()); ++i)
-        rings[i]->Setup(required[i]);
+        return requiredItemRings.back()->Setup(required.front());
+    for (size_t i = 0; i < std::min(required.size(), requiredItemRings.size()); ++i)
+        requiredItemRings[i]->Setup(required[i]);
 }
 
 Routine StreamerItems::RequiredItemsScaleAnimation() {
     std::vector<Handle<SceneNode>> visibleRings;
-    for (const Handle<RequiredItemController>& ring : requiredItems) {
+    for (const Handle<RequiredItemController>& ring : requiredItemRings) {
         ring->Node().SetLocalScale({});
         if (ring->Node().IsActiveSelf())
             visibleRings.push_back(&ring->Node());
@@ -69,7 +68,7 @@ void StreamerItems::SpawnItem(const Spawn& spawn) {
         item->Node().SetParent(container, Keep::Local);
     // Newer items are drawn behind older ones.
     item->Node().SetAsFirstSibling();
-    item->OnCollected.Add({this, &StreamerItems::OnItemCollected});
+    item->OnCollected.Add({this, &StreamerItems::OnItemTapped});
     item->OnUnavailable.Add({this, &StreamerItems::OnItemUnavailable});
     item->Setup(state, spawn.schedule, contentRect);
     item->SetSize(spawn.size);
@@ -91,11 +90,11 @@ Handle<SceneNode> StreamerItems::ContainerFor(ItemType type, bool isBonus) const
 
 Handle<RequiredItemController> StreamerItems::GetRequiredItemController(ItemType type) const {
     const auto ring =
-        std::ranges::find_if(requiredItems, [&](const auto& candidate) { return candidate->IsFor(type); });
-    return ring != requiredItems.end() ? *ring : nullptr;
+        std::ranges::find_if(requiredItemRings, [&](const auto& candidate) { return candidate->IsFor(type); });
+    return ring != requiredItemRings.end() ? *ring : nullptr;
 }
 
-void StreamerItems::OnItemCollected(CollectableItem& tapped) {
+void StreamerItems::OnItemTapped(CollectableItem& tapped) {
     auto& item = dynamic_cast<StreamerCollectableItem&>(tapped);
     const ScheduledItem& schedule = *item.Schedule();
     const Vector2 position = item.PositionInPlayArea();
@@ -125,8 +124,7 @@ bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemCont
     if (!ring.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
     ring.CollectBonus();
-    // This adds a crack, and the last one lets the item burst. Below, the item disappears if it has been tapped often
-    // enough.
+    // Adds a crack. The item normally bursts with its last crack at the same tap that ends the bonus mode below.
     item.Collect({this, &StreamerItems::RemoveItem});
     if (ring.HasCollectedAllBonusItems()) {
         ring.SetBonusModeEnabled(false);

@@ -50,7 +50,7 @@ private:
     template <class T>
     void SpawnItem(const Streamer::Spawn& spawn);
     Handle<SceneNode> ContainerFor(Streamer::ItemType type, bool isBonus) const;
-    void OnItemCollected(CollectableItem& tapped);
+    void OnItemTapped(CollectableItem& tapped);
     void OnItemUnavailable(StreamerCollectableItem& item);
     void RemoveItem(StreamerCollectableItem& item);
     Handle<RequiredItemController> GetRequiredItemController(Streamer::ItemType type) const;
@@ -60,7 +60,7 @@ private:
     Handle<ObjectPool> collectableItemPool;
     std::vector<ItemLayer> itemLayers;
     Handle<SceneNode> defaultItemLayerBonusContainer;
-    std::vector<Handle<RequiredItemController>> requiredItems;
+    std::vector<Handle<RequiredItemController>> requiredItemRings;
     float requiredItemScaleDuration = 0.6f;
     float requiredItemIntervalDuration = 0.5f;
     float requiredItemsShowDelay = 0.2f;
