@@ -33,14 +33,14 @@ Ref<Site> MultiSiteExtension::GetLobby(const MultiSite& multiSite) {
 DictionaryRef MultiSiteExtension::GetNavigationLinkParams(const MultiSite& multiSite) {
     if (multiSite.sitesByZCoordinate.IsEmpty())
         return {};
-    // Guidance can look for any site of a kind, by the id of its definition, or for one site, by its own id.
-    HashSet<int64_t> definitionIds;
+    // Guidance can look for any site of a kind, or for one site by its own id. The "target id" is that of the kind.
+    HashSet<int64_t> targetIds;
     HashSet<int64_t> siteIds;
     for (const auto& [z, site] : multiSite.sitesByZCoordinate) {
-        definitionIds.Add(site->TargetId());
+        targetIds.Add(site->TargetId());
         siteIds.Add(site->objectId);
     }
-    return {{SiteExtension::NAVIGATION_LINK_TARGET_ID_KEY, ToTexts(definitionIds)},
+    return {{SiteExtension::NAVIGATION_LINK_TARGET_ID_KEY, ToTexts(targetIds)},
             {SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY, ToTexts(siteIds)}};
 }
 

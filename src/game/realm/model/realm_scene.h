@@ -50,7 +50,8 @@ public:
     /// Moves the camera to the tile. Presents the realm scene first if it isn't running.
     virtual void GoToRealmLocation(RealmCoordinate tile, Completion<> onDidMove) = 0;
     virtual void EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
-                                const Ref<SiteConfig>& siteConfig, Callback<> dismissAction, Completion<> onEnter) = 0;
+                                const Ref<SiteConfig>& siteConfig, Callback<> onSiteListDismissed,
+                                Completion<> onEnter) = 0;
     /// Moves the camera to the march, in the interior that is being shown.
     virtual void TrackMarch(const Ref<March>& march) = 0;
 };

@@ -133,9 +133,10 @@ public:
     // Most of the functions below take the player to places in the city. While another scene is active,
     // `GoToRealmLocation` and the functions that use it present the realm scene first.
 
-    /// `SiteFound` and `SearchFailed` are weak callbacks: a search doesn't keep the owner of its callbacks alive.
-    using SiteFound = Callback<void(const Ref<Site>&)>;
-    using SearchFailed = Callback<void(const Value& data, const std::string& message)>;
+    /// `SiteFoundCallback` and `SearchFailedCallback` are weak callbacks: a search doesn't keep the owner of its
+    /// callbacks alive.
+    using SiteFoundCallback = Callback<void(const Ref<Site>&)>;
+    using SearchFailedCallback = Callback<void(const Value& data, const std::string& message)>;
 
     /// Returns null while another scene is active.
     static Handle<RealmCameraController> GetRealmCameraController();
@@ -154,12 +155,13 @@ public:
     /// Opens the menu of the site on floor `z`. If the tile has several sites, the player enters the building for this.
     /// If there is no site on this floor, the camera only moves to the tile.
     static void OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
-                                         const Callback<>& dismissAction = {});
+                                         const Callback<>& onSiteListDismissed = {});
 
     /// Shows the interior of the building, and calls `onEnter` once the player is inside. If the interior type has no
-    /// scene, presents `multiSiteView` instead, and `onEnter` doesn't run.
+    /// scene, presents `multiSiteView` instead, which lists the sites. Then `onEnter` doesn't run, but
+    /// `onSiteListDismissed` runs when this view is dismissed.
     static void EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
-                               const ViewLayerPair& multiSiteView, const Callback<>& dismissAction,
+                               const ViewLayerPair& multiSiteView, const Callback<>& onSiteListDismissed,
                                Completion<> onEnter);
     /// Moves the camera to the site's floor in the building that the player is in, and opens the site's menu.
     static void OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig);
@@ -167,9 +169,9 @@ public:
 
     /// Finds a site that was added to the city for a quest or an event, and passes it to `success`. If the store
     /// doesn't have the site, this calls `WorldService::FindSiteWithBackOff`.
-    static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
+    static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFoundCallback& success,
                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
-                                 const SearchFailed& failure = {});
+                                 const SearchFailedCallback& failure = {});
     /// Finds a site as `GetInstancedSite` does, and moves the camera to it. Does nothing if the player has gone
     /// elsewhere or opened a dialog in the meantime.
     static void GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,

@@ -47,10 +47,10 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 
 /// Whether a march is a threat to the site of ours to which it goes.
 bool IsThreat(const March& march, bool includeRallyMarches) {
-    // Only one march can work at a job. So an enemy who still seems to work at our job has been driven away, and only
-    // the update of their march hasn't arrived yet.
-    const bool seemsToWorkAtOurJob = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
-    if (seemsToWorkAtOurJob || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
+    // An enemy who still seems to work at a site of ours has already lost this job to our own march. Only the update of
+    // the enemy's march hasn't arrived yet.
+    const bool hasLostJobToUs = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
+    if (hasLostJobToUs || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;
     if (!march.IsRallyInitiator())
         return true;
@@ -65,6 +65,33 @@ bool ThreatensMyStationedMarch(const March& enemy) {
                return myMarch->IsStationing() && myMarch->DestinationSiteKey() == enemyDestination &&
                       MarchExtension::IsTargetingMarch(enemy, *myMarch);
            });
+}
+
+/// Returns the marches at the site, and on their way there, that want to reinforce the rally or the site with this id.
+Marches ReinforcementsFor(int64_t rallyOrSiteId, const Ref<Site>& site) {
+    const Marches marches =
+        site ? RealmService::GetMarchesToSite(site->Key(), {}, RealmUtility::reinforceIntents) : Marches();
+    return Where(marches, [&](const March& march) {
+        return march.TargetActivityId() == rallyOrSiteId && !march.IsRallyInitiator() && !march.Returning();
+    });
+}
+
+/// Leaves out the marches that are still on the way to a rally. Those on the way to a site stay.
+Marches WithoutLateJoiners(Marches reinforcements) {
+    return Where(std::move(reinforcements), [](const March& march) {
+        const bool reinforcesSite =
+            march.IsDefensiveReinforce() || march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
+        return march.IsStationing() || reinforcesSite;
+    });
+}
+
+/// Returns the marches that have joined the crew's rally at the site from which it sets out.
+Marches MarchesInRally(const March& leader) {
+    const Marches marches = ReinforcementsFor(leader.TargetActivityId().value_or(0), leader.SourceSite());
+    // A rally has a reinforce activity until it sets out.
+    const Ref<Activity> rally = leader.RallyActivity();
+    const bool isStillGathering = rally && rally->ReinforceActivity();
+    return isStillGathering ? marches : WithoutLateJoiners(marches);
 }
 
 /// Shows the player why a march can't be moved, and returns false.
@@ -154,8 +181,8 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
 bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
     auto takenSlots = std::ssize(GetMyMarches());
     if (movingExistingMarch) {
-        // The march that moves already has a slot, so it isn't counted. Marches on their way home only matter for new
-        // marches, because the server counts them then.
+        // The march that moves already has a slot, so it isn't counted. For a new march, the server also counts the
+        // marches on their way home.
         const Marches notReturning = Where(GetMyMarches(), std::not_fn(&March::Returning));
         takenSlots = std::ssize(notReturning) - 1;
     }
@@ -233,6 +260,8 @@ Marches RealmService::GetClanRallyMarches() {
 Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) {
     if (!rallyMember->IsOffensiveReinforce())
         return nullptr;
+    // The `level` of a march says whether it leads a rally, and its intent whether it has joined one. If the server
+    // sends both, the march itself counts as the leader.
     if (rallyMember->IsRallyInitiator())
         return rallyMember;
     // The member first walks to the leader, and the final destination is the rally's target.
@@ -256,27 +285,16 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     if (isOurs && includeInitiator && leader.HasOwner())
         joined.Set(*leader.ownerUserId, rallyInitiatorMarch);
 
-    // The crew's own rally is joined at the place where it gathers, or at the wonder that it already holds.
+    // Once the crew's own rally has captured a wonder, it is reinforced there, like a site that an enemy attacks.
     const bool holdsWonder = leader.TargetsWonder() && leader.IsStationing();
-    const bool gathersAtSource = isOurs && !holdsWonder;
-    const Ref<Site> site = gathersAtSource ? leader.SourceSite() : leader.DestinationSite();
-    if (!site)
-        return joined;
-    // The target activity of a march that joins a rally is the rally's. A march that reinforces a site has the site's
-    // id there.
-    const int64_t joinedId = gathersAtSource ? leader.TargetActivityId().value_or(0) : site->objectId;
-    // The leader's rally has a reinforce activity until it sets out.
-    const bool isStillGathering =
-        gathersAtSource && leader.RallyActivity() && leader.RallyActivity()->ReinforceActivity();
-
-    for (const Ref<March>& march : GetMarchesToSite(site->Key(), {}, RealmUtility::reinforceIntents)) {
-        // Marches that are still on the way count, unless the rally has set out without them.
-        const bool reinforcesSite =
-            march->IsDefensiveReinforce() || march->GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
-        const bool isInTime = march->IsStationing() || isStillGathering || reinforcesSite;
-        const bool hasJoined =
-            march->TargetActivityId() == joinedId && !march->IsRallyInitiator() && !march->Returning();
-        if (isInTime && hasJoined && march->HasOwner())
+    const Ref<Site> site = leader.DestinationSite();
+    Marches marches;
+    if (isOurs && !holdsWonder)
+        marches = MarchesInRally(leader);
+    else if (site)
+        marches = WithoutLateJoiners(ReinforcementsFor(site->objectId, site));
+    for (const Ref<March>& march : marches) {
+        if (march->HasOwner())
             joined.Set(*march->ownerUserId, march);
     }
     return joined;

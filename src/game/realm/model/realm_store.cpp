@@ -93,14 +93,13 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnWorldUpdate(gameState.world);
     OnUserCityUpdate(gameState.userCity);
 
-    // A game state contains all objects that concern the player or the crew, but not all others. So the others stay
-    // until the segment that the player is looking at has been polled again.
+    // A game state contains all objects that concern the player or the crew, so it replaces the old ones of these. The
+    // others that the player is looking at stay until a packet for their segment replaces them.
     const std::optional<RealmCoordinate> tileInView = TileInView();
     if (gameState.worldState)
         ApplyWorldState(*gameState.worldState, tileInView ? ClearObjectParam::OnlyOurs : ClearObjectParam::All);
-    // The next packet for this segment replaces the others.
     if (tileInView && CurrentWorld())
-        clearLocalStateSegmentId = CurrentWorld()->GetSegmentId(tileInView->x, tileInView->y);
+        awaitedSegmentId = CurrentWorld()->GetSegmentId(tileInView->x, tileInView->y);
 
     if (gameState.bookmarks)
         OnBookmarksUpdate(*gameState.bookmarks);
@@ -148,9 +147,9 @@ void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
         return;
     // The segment that the player was looking at when the last game state arrived has now been polled. So this packet
     // also replaces the old objects that the store has kept for the player's view.
-    const bool hasAwaitedSegment = packet->segments.Contains(clearLocalStateSegmentId);
+    const bool hasAwaitedSegment = packet->segments.Contains(awaitedSegmentId);
     if (hasAwaitedSegment)
-        clearLocalStateSegmentId = -1;
+        awaitedSegmentId = -1;
     ApplyWorldState(*packet, hasAwaitedSegment ? ClearObjectParam::AllButOurs : ClearObjectParam::None);
 }
 
@@ -167,6 +166,7 @@ void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectPara
     {
         const TransactionScope transaction(worldStateTrx);
         ClearMarches(packet.marches, mode);
+        // The deletion cache only contains sites and activities, so the last state of a march isn't needed.
         ApplyEntries(packet.marches, packet.lastMarches, std::bind_front(&RealmStore::AddMarch, this),
                      [this](RealmKey key, const Ref<March>&) { RemoveMarch(key); });
         ClearActivities(packet.activities, mode);

@@ -137,7 +137,7 @@ private:
     /// The segment that the player was looking at when the last game state arrived. The store keeps its old objects
     /// until a packet for this segment arrives. This packet then replaces them, except those that concern the player or
     /// the crew. -1 if the store doesn't wait for such a packet.
-    int clearLocalStateSegmentId = -1;
+    int awaitedSegmentId = -1;
     bool paused = false;
 };
 

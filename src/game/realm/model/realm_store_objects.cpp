@@ -73,7 +73,7 @@ void RealmStore::AddMarch(const Ref<March>& march) {
         RemoveFromIndexes(old);
     AddToIndexes(march);
     marches.Put(key, march);
-    if (march->OwnedByMe())
+    if (march->OwnedByMe()) // A march of the player stays in `userMarches` until `RemoveMarch`.
         userMarches.Put(key, march);
     UpdateSubset(rallyLeaders, march, march->IsRallyInitiator());
     UpdateSubset(enemyMarchesTargetingMarch, march, IsAimedAtMyMarch(*march));
@@ -143,6 +143,7 @@ void RealmStore::RemoveSite(RealmKey key, const Ref<RealmObject>& lastState) {
     // The deletion is out of date, because the store already has a newer record of the site.
     if (site && lastState && lastState->rowVersion < site->rowVersion)
         return;
+    // This should never happen, so it is logged. But the store follows the server even then.
     if (key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId()))
         Logging::LogError("Removing user city");
     if (site) {
@@ -159,7 +160,7 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
     Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
     if (!multiSite) {
         multiSite = New<MultiSite>(tile);
-        // `sitesByCoordinate` is a tree of all tiles that have sites. It finds the tiles in an area.
+        // This tree contains only the tiles, and not their sites. It finds the tiles in an area.
         InsertIfInWorld(sitesByCoordinate, tile);
     }
     multiSite->sitesByZCoordinate.Put(site->z, site);

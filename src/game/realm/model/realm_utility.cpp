@@ -120,18 +120,19 @@ float RealmUtility::CalculateMarchSpeed(Intent intent, int heroType) {
 double RealmUtility::GetMarchTimeToSite(Vector3 currentPosition, Vector3 targetPosition, float marchSpeed) {
     if (marchSpeed <= 0)
         return 0;
-    // The positions are tiles, with the floor as z. Changing the floor takes no walking time, only the building's
-    // delay.
+    // The positions are tiles, with the floor as z. A hero who only changes the floor doesn't leave the building, but
+    // needs the time for entering it.
     const Vector3 way = targetPosition - currentPosition;
     const float squaredTiles = way.x * way.x + way.y * way.y;
     double seconds = std::sqrt(squaredTiles) / marchSpeed;
 
     const RealmCoordinate from = RealmCoordinate::FromVector({currentPosition.x, currentPosition.y});
     const RealmCoordinate to = RealmCoordinate::FromVector({targetPosition.x, targetPosition.y});
-    if (from != to)
+    const bool changesTile = from != to;
+    if (changesTile)
         seconds += BuildingDelayAt(from);
-    const bool isSamePosition = squaredTiles + way.z * way.z < samePositionSquaredDistance;
-    if (!isSamePosition)
+    const bool changesTileOrFloor = squaredTiles + way.z * way.z >= samePositionSquaredDistance;
+    if (changesTileOrFloor)
         seconds += BuildingDelayAt(to);
     return seconds;
 }

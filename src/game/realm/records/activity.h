@@ -51,9 +51,9 @@ struct Activity : RealmObject {
     /// Returns the id of the user against whom the activity is directed, or null if `description` lacks it.
     std::optional<int> TargetId() const;
     std::optional<int> TargetGroupId() const { return DescriptionNumber<int>(3); }
-    /// If the target is a rival, returns the rival's id in the table `pves`. The server sends it in place of a crew's
-    /// id.
-    std::optional<int> TargetPveId() const { return TargetGroupId(); }
+    /// Unless the target is a home, returns the id of the target's definition, such as that of a rival or a job. The
+    /// server sends it in place of a crew's id.
+    std::optional<int> TargetDefinitionId() const { return TargetGroupId(); }
 
     std::optional<DateTime> ScheduledDateTime() const;
     std::optional<DateTime> StartDateTime() const;

@@ -81,10 +81,10 @@ bool March::IsInitiator() const {
 // Returns what the rally does at its target, and not the gathering before it.
 std::optional<ActivityType> March::RallyActivityType() const {
     // Null if this march doesn't join the rally of another march.
-    const std::optional<ActivityType> joinedRally = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
-    if (IsAttackingSite() || joinedRally == ActivityType::OFFENSIVE_REINFORCE)
+    const std::optional<ActivityType> joinedActivityType = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
+    if (IsAttackingSite() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE)
         return ActivityType::COMBAT;
-    if (TargetsWonder() || joinedRally == ActivityType::OFFENSIVE_REINFORCE_WONDER)
+    if (TargetsWonder() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE_WONDER)
         return ActivityType::WONDER_CAPTURING;
     return std::nullopt;
 }
@@ -160,7 +160,8 @@ const March* March::FindLeader() const {
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
-    // The activity to which the joining marches go has the same id as the one of the leader's march.
+    // The activity to which the joining marches go has the same id as the one of the leader's march. The player's own
+    // marches aren't searched, because the player can't join their own rally.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->IsOffensiveReinforce();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)

@@ -47,9 +47,9 @@ struct March : RealmObject {
 
     std::string TargetName() const { return DescriptionText(0); }
     std::optional<int> TargetGroupId() const { return DescriptionNumber<int>(1); }
-    /// If the target is a rival, returns the rival's id in the table `pves`. The server sends it in place of a crew's
-    /// id.
-    std::optional<int> TargetPveId() const { return TargetGroupId(); }
+    /// Unless the target is a home, returns the id of the target's definition, such as that of a rival or a job. The
+    /// server sends it in place of a crew's id.
+    std::optional<int> TargetDefinitionId() const { return TargetGroupId(); }
     std::string TargetGroupTag() const { return HasTargetGroup() ? DescriptionText(2) : std::string(); }
     std::optional<int64_t> TargetActivityId() const { return DescriptionNumber<int64_t>(3); }
     std::optional<int> TargetActivityInitiatorId() const { return DescriptionNumber<int>(4); }
@@ -71,7 +71,8 @@ struct March : RealmObject {
 
     bool IsStationing() const { return stationingModelType.has_value(); }
     bool InSite() const { return stationingModelType == WorldModelType::SITE; }
-    bool HasJoinedMarch() const { return stationingModelType == WorldModelType::MARCH; }
+    /// Whether the march has left with a rally. It then goes where the leader's march goes.
+    bool IsInLeadersMarch() const { return stationingModelType == WorldModelType::MARCH; }
     bool InActivity() const { return stationingModelType == WorldModelType::ACTIVITY; }
 
     bool IsLobbying() const { return GetIntent() == Intent::IDLE; }

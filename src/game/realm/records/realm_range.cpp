@@ -55,21 +55,20 @@ std::string RealmRange::ToString() const {
 }
 
 bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, RealmCoordinate n1, RealmCoordinate n2) {
-    // Solves `m1 + positionOnM * (m2 - m1) = n1 + positionOnN * (n2 - n1)` with Cramer's rule. Each position is a
-    // numerator divided by `denominator`. It is from 0 to 1 if the lines cross on this segment.
-    const Vector2 a = VectorBetween(m1, m2);
-    const Vector2 b = VectorBetween(n2, n1);
-    const Vector2 c = VectorBetween(n1, m1);
-    const float denominator = a.y * b.x - a.x * b.y;
+    // The lines cross where `m1 + positionOnM * alongM` equals `n1 - positionOnN * againstN`. With Cramer's rule, each
+    // position is a numerator divided by `denominator`. If it is from 0 to 1, the lines cross on this segment.
+    const Vector2 alongM = VectorBetween(m1, m2);
+    const Vector2 againstN = VectorBetween(n2, n1);
+    const Vector2 fromNToM = VectorBetween(n1, m1);
+    const float denominator = alongM.y * againstN.x - alongM.x * againstN.y;
     const bool areParallel = std::abs(denominator) < 0.0001f;
     if (areParallel)
         return false;
     const auto isOnSegment = [=](float numerator) {
-        // Compares without the division, because its result would be rounded.
         return std::min(denominator, 0.0f) <= numerator && numerator <= std::max(denominator, 0.0f);
     };
-    const float numeratorOnM = b.y * c.x - b.x * c.y;
-    const float numeratorOnN = a.x * c.y - a.y * c.x;
+    const float numeratorOnM = againstN.y * fromNToM.x - againstN.x * fromNToM.y;
+    const float numeratorOnN = alongM.x * fromNToM.y - alongM.y * fromNToM.x;
     return isOnSegment(numeratorOnM) && isOnSegment(numeratorOnN);
 }
 

@@ -14,7 +14,8 @@ void AbstractRealmSceneObjectManager::ObserveVisibleTiles(ObservationSet& observ
                                                           const Callback<>& onChanged) const {
     const Handle<RealmCameraController> camera = &Scene().GetCameraController();
     camera->OnRealmFrustumChanged.Add(onChanged);
-    observations.Add({camera, [=] { camera->OnRealmFrustumChanged.Remove(onChanged); }});
+    const auto stopObserving = [=] { camera->OnRealmFrustumChanged.Remove(onChanged); };
+    observations.Add({camera, stopObserving});
 }
 
 void AbstractRealmSceneObjectManager::Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) {

@@ -327,13 +327,12 @@ void RealmCameraController::MoveCameraToTarget(RealmCoordinate tile, bool animat
                         std::move(onDidTranslate));
 }
 
-// The flag `focus` has no effect in any camera controller.
-void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool /*focus*/) {
+void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool focus) {
     if (isFocused || !newFocusTarget)
         return;
     panDelta = {};
-    const auto startFocus = [this, newFocusTarget] {
-        BaseCameraController::SetCameraTarget(newFocusTarget, /*focus=*/true);
+    const auto startFocus = [this, newFocusTarget, focus] {
+        BaseCameraController::SetCameraTarget(newFocusTarget, focus);
         // The camera counts as focused from the start of its move, unless the target's callbacks have already released
         // it.
         isFocused = focusTarget == newFocusTarget;
@@ -424,8 +423,8 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     if (!animated) {
         if (isMinimap)
             SetTilt(endTilt);
-        // An orthographic size is half of the visible height. So the minimap deliberately begins with twice the
-        // previous height.
+        // An orthographic size is half of the visible height. So without an animation, the minimap always shows twice
+        // the previous height, and doesn't return to its last zoom.
         SwitchProjection(isMinimap, isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize());
         onCameraModeChange(/*animated=*/false);
         if (!isMinimap)

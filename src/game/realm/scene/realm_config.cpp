@@ -22,14 +22,15 @@ bool RealmConfig::MapIsInitialized(const std::string& mapName) const {
 
 Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded, const std::string& mapName) {
     const Ref<MapRoot> mapRoot = mapRootDict.Get(mapName);
-    // This also logs an error if there is no such map.
-    const bool isInitialized = MapIsInitialized(mapName);
-    // Uses the first map if there is none with this name.
+    if (MapIsInitialized(mapName)) {
+        onLoaded(mapRoot);
+        return nullptr;
+    }
+    // `MapIsInitialized` has logged that there is no map with this name, so this uses the first one.
     if (!mapRoot && !mapRoots.empty())
         return GetMap(std::move(onLoaded), mapRoots.front()->MapName());
-    const bool hasNoMaps = !mapRoot;
-    if (isInitialized || hasNoMaps) {
-        onLoaded(mapRoot);
+    if (!mapRoot) {
+        onLoaded(nullptr);
         return nullptr;
     }
     onLoadedActions[mapName].push_back(std::move(onLoaded));

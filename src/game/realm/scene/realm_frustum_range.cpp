@@ -76,7 +76,7 @@ private:
 bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoordinate max,
                              const SceneNode& groundTransform) {
     lastRenderedCoordinateIndices = std::exchange(renderedCoordinateIndices, {});
-    const bool isRangeEmpty = max.y < min.y;
+    const bool isRangeEmpty = max.y < min.y; // The camera controller never passes such a range.
     if (isRangeEmpty)
         return false;
 

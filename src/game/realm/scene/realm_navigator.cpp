@@ -33,7 +33,7 @@ public:
     void TransitionToRealm(Completion<> onVisible) override;
     void GoToRealmLocation(RealmCoordinate tile, Completion<> onDidMove) override;
     void EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone, const Ref<SiteConfig>& siteConfig,
-                        Callback<> dismissAction, Completion<> onEnter) override;
+                        Callback<> onSiteListDismissed, Completion<> onEnter) override;
     void TrackMarch(const Ref<March>& march) override;
 
 protected:
@@ -88,7 +88,7 @@ void RealmNavigator::FetchInteriorTypeAndZone(RealmCoordinate tile, Completion<v
         if (map)
             map->FetchInteriorTypeAndZone(tile.x, tile.y, onTypeAndZone);
         else
-            onTypeAndZone(MapRoot::noBuilding, MapRoot::noBuilding);
+            onTypeAndZone(MapRoot::noBuilding, MapRoot::noZone);
     });
 }
 
@@ -101,8 +101,9 @@ void RealmNavigator::GoToRealmLocation(RealmCoordinate tile, Completion<> onDidM
 }
 
 void RealmNavigator::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
-                                    const Ref<SiteConfig>& siteConfig, Callback<> dismissAction, Completion<> onEnter) {
-    RealmService::EnterMultiSite(interiorType, multiSite, zone, siteConfig->multiSiteViewPair, dismissAction,
+                                    const Ref<SiteConfig>& siteConfig, Callback<> onSiteListDismissed,
+                                    Completion<> onEnter) {
+    RealmService::EnterMultiSite(interiorType, multiSite, zone, siteConfig->multiSiteViewPair, onSiteListDismissed,
                                  std::move(onEnter));
 }
 

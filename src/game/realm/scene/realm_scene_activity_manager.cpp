@@ -43,7 +43,7 @@ void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeUnstor
     const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
     for (const RealmKey key : activityActors.Keys()) {
         const Ref<Activity> activity = StoredActivity(key);
-        // Usually, `OnActivitiesUpdate` has already removed the actor.
+        // `OnActivitiesUpdate` removes the actor when the activity ends, so only some callers check this once more.
         const bool isGone = !activity && removeUnstored;
         const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles);
         // The player's own activities keep their actors.
@@ -96,12 +96,12 @@ Routine RealmSceneActivityManager::SpawnActivities() {
         const RealmKey key = *pendingActivities.begin();
         pendingActivities.Remove(key);
         if (const Ref<Activity> activity = StoredActivity(key); activity && activity->IsInRange(Scene().RenderRange()))
-            ActivateActivityController(activity);
+            GetOrSpawnActor(activity);
     }
     spawnRoutine = nullptr;
 }
 
-Handle<ActivityActor> RealmSceneActivityManager::ActivateActivityController(const Ref<Activity>& activity) {
+Handle<ActivityActor> RealmSceneActivityManager::GetOrSpawnActor(const Ref<Activity>& activity) {
     if (const Handle<ActivityActor> existingActor = GetActivityController(activity->Key()))
         return existingActor;
     if (!NeedsActor(*activity) || !activityTemplate)
@@ -149,7 +149,7 @@ bool RealmSceneActivityManager::FindFocusTargetComponent(const Ref<RealmObject>&
     const Ref<Activity> activity = realmObject.As<Activity>();
     if (!activity || !StoredActivity(activity->Key()))
         return false;
-    if (const Handle<ActivityActor> actor = ActivateActivityController(activity))
+    if (const Handle<ActivityActor> actor = GetOrSpawnActor(activity))
         onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
     else // Without an actor, the camera only moves to the tile, and `onFind` doesn't run.
         RealmService::GoToRealmLocation(activity->x, activity->y);

@@ -44,7 +44,7 @@ private:
     Routine SpawnActivities();
     /// Returns the activity's actor, which is created if necessary. Returns null if activities of this type have no
     /// actor.
-    Handle<ActivityActor> ActivateActivityController(const Ref<Activity>& activity);
+    Handle<ActivityActor> GetOrSpawnActor(const Ref<Activity>& activity);
     void DeactivateActivityActor(RealmKey key);
     void Cleanup();
 

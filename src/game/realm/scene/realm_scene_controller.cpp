@@ -217,8 +217,8 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
     if (isMinimap || !camera.Node().IsActiveInHierarchy())
         return;
 
-    // Requests the place where the camera will stop. While the camera is still fast, this place isn't known. Then only
-    // a forced update requests anything, which is the range that is visible now.
+    // Requests the place where the camera will stop. While the camera is still fast, this place isn't known. Then this
+    // requests the range that is visible now, or nothing if `onlyIfCenterChanged` is set.
     const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
     RealmCoordinate neededCenter = lastRequestedCenter;
@@ -426,6 +426,7 @@ void RealmSceneController::GetRealmPositionActor(const Ref<MultiSite>& multiSite
         awaitedPositionActors[multiSite->xyCoordinate].push_back(std::move(callback));
 }
 
+// Makes the plots of a loaded block available to the scene, and to those who are waiting for one of them.
 void RealmSceneController::LoadSegmentRealmPositions(const SegmentActorM3& block) {
     const TransactionScope transaction(instantiatedRealmPositionActors);
     for (const Handle<RealmPositionActor>& plot : block.RealmPositionActors()) {

@@ -17,15 +17,13 @@
 namespace Pellory {
 namespace {
 
-/// Contains false while a tile is being fetched from the server. Contains true when that has succeeded or failed, or if
-/// it isn't necessary.
-using WorldStateRequest = Ref<ObservableObject<bool>>;
-
-void WhenAnswered(const WorldStateRequest& request, Callback<> action) {
-    if (request->Val())
+/// `isAnswered` contains false while a tile is being fetched from the server. It contains true when that has succeeded
+/// or failed, or if it isn't necessary.
+void WhenAnswered(const Ref<ObservableObject<bool>>& isAnswered, Callback<> action) {
+    if (isAnswered->Val())
         action();
     else
-        request->Observe(action);
+        isAnswered->Observe(action);
 }
 
 /// Moves the camera to the tile. While another scene is active, does nothing and drops `onDidMove`.
@@ -33,7 +31,9 @@ void MoveCamera(RealmCoordinate tile, Completion<> onDidMove) {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
     if (!scene)
         return;
-    const auto move = [=] { scene->GetCameraController().MoveCameraToTarget(tile, /*animated=*/true, {}, onDidMove); };
+    const auto move = [=] {
+        scene->GetCameraController().MoveCameraToTarget(tile, /*animated=*/true, /*onWillTranslate=*/{}, onDidMove);
+    };
     scene->CloseMinimapThen({scene, move});
 }
 
@@ -55,8 +55,10 @@ void OpenMenuOfStaticTarget(RealmSceneController& scene, const Ref<RealmObject>&
         scene.OpenRealmObjectMenu(site);
 }
 
-void OpenMenuForSite(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>& siteConfig,
-                     const Callback<>& dismissAction) {
+/// Opens the menu of the site, inside the building if the tile has several sites. If `site` is null, only goes to the
+/// tile.
+void GoToSiteOrTile(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>& siteConfig,
+                    const Callback<>& onSiteListDismissed) {
     if (!site)
         return RealmService::GoToRealmLocation(x, y);
     const Ref<MultiSite> building = RealmService::GetSiteAt(x, y);
@@ -66,7 +68,7 @@ void OpenMenuForSite(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>&
     if (!IRealmScene::current)
         return;
     IRealmScene::current->FetchInteriorTypeAndZone({x, y}, [=](int interiorType, int zone) {
-        IRealmScene::current->EnterMultiSite(interiorType, building, zone, siteConfig, dismissAction,
+        IRealmScene::current->EnterMultiSite(interiorType, building, zone, siteConfig, onSiteListDismissed,
                                              [=] { RealmService::OnEnterMultisite(site, siteConfig); });
     });
 }
@@ -78,11 +80,12 @@ std::optional<std::string> CurrentScene() {
 }
 
 std::vector<ViewHash> ShownDialogs() {
+    constexpr const char* dialogLayers = "close_all_dialogs";
     std::vector<ViewHash> views;
     const ViewManager* manager = ViewManager::TryInstance();
     if (!manager)
         return views;
-    for (const std::string& layer : manager->LayerGroupMap().At("close_all_dialogs")->layerNames)
+    for (const std::string& layer : manager->LayerGroupMap().At(dialogLayers)->layerNames)
         std::ranges::copy(manager->GetAllViewsInLayer(layer), std::back_inserter(views));
     return views;
 }
@@ -90,17 +93,18 @@ std::vector<ViewHash> ShownDialogs() {
 /// The number of the player's latest trip to a place in the city.
 int latestTrip = 0;
 
-/// Cancels earlier trips that are still waiting for the server. Returns the number of the new trip.
-int BeginTrip() {
-    return ++latestTrip;
+/// Trips that are still waiting for the server no longer continue.
+void CancelEarlierTrips() {
+    ++latestTrip;
 }
 
 /// Begins a trip to a place in the city, which cancels earlier trips. Returns a callback for the server's answer. It
 /// runs `action`, unless the player has gone elsewhere or opened a dialog in the meantime.
 template <class Action>
-auto IfStillHere(Action action) {
-    const int thisTrip = BeginTrip(); // Earlier trips no longer continue.
-    return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
+auto BeginTripThen(Action action) {
+    CancelEarlierTrips();
+    return [=, thisTrip = latestTrip, sceneAtStart = CurrentScene(),
+            dialogsAtStart = ShownDialogs()](const auto&... args) {
         const auto wasShownAtStart = [&](ViewHash view) { return std::ranges::count(dialogsAtStart, view) > 0; };
         const bool hasNewDialog = !std::ranges::all_of(ShownDialogs(), wasShownAtStart);
         if (CurrentScene() == sceneAtStart && thisTrip == latestTrip && !hasNewDialog)
@@ -120,7 +124,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    BeginTrip();
+    CancelEarlierTrips();
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -156,26 +160,28 @@ void RealmService::CenterAndOpenMenu(RealmSceneController& scene, RealmCameraCon
 
 void RealmService::OpenMenuForRealmLocation(int x, int y) {
     const Ref<MultiSite> storedSites = GetSiteAt(x, y);
-    const auto request = New<ObservableObject<bool>>(storedSites && !storedSites->sitesByZCoordinate.IsEmpty());
-    if (!request->Val())
-        WorldService::RefreshWorldState(request, /*target=*/nullptr, x, y);
-    WhenAnswered(request, IfStillHere([=] { GoToAndFocusOnTile({x, y}); }));
+    const auto isAnswered = New<ObservableObject<bool>>(storedSites && !storedSites->sitesByZCoordinate.IsEmpty());
+    if (!isAnswered->Val())
+        WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
+    WhenAnswered(isAnswered, BeginTripThen([=] { GoToAndFocusOnTile({x, y}); }));
 }
 
 void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
-                                            const Callback<>& dismissAction) {
+                                            const Callback<>& onSiteListDismissed) {
     const Ref<Site> storedSite = GetSiteAt(x, y, z);
-    const auto request = New<ObservableObject<bool>>(storedSite != nullptr);
-    WorldService::RefreshWorldState(request, storedSite, x, y);
-    WhenAnswered(request, IfStillHere([=] { OpenMenuForSite(x, y, GetSiteAt(x, y, z), siteConfig, dismissAction); }));
+    const auto isAnswered = New<ObservableObject<bool>>(storedSite != nullptr);
+    WorldService::RefreshWorldState(isAnswered, storedSite, x, y);
+    const auto goThere = [=] { GoToSiteOrTile(x, y, GetSiteAt(x, y, z), siteConfig, onSiteListDismissed); };
+    WhenAnswered(isAnswered, BeginTripThen(goThere));
 }
 
 void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
-                                  const ViewLayerPair& multiSiteView, const Callback<>& dismissAction,
+                                  const ViewLayerPair& multiSiteView, const Callback<>& onSiteListDismissed,
                                   Completion<> onEnter) {
     const Ref<MultiSite> enteredSite = IRealmScene::current ? IRealmScene::current->ActiveInterior() : nullptr;
+    // A building without an interior scene can't be entered. The player sees the list of its sites instead.
     if (!ShouldUseInteriorScene(interiorType))
-        ViewManager::Instance().PresentView(multiSiteView, {multiSite, dismissAction});
+        ViewManager::Instance().PresentView(multiSiteView, {multiSite, onSiteListDismissed});
     else if (enteredSite && enteredSite->xyCoordinate == multiSite->xyCoordinate)
         onEnter();
     else
@@ -183,6 +189,7 @@ void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiS
                                                                     onEnter);
 }
 
+// The player has entered the building. Moves the camera to the site's floor `z`, and opens the site's menu.
 void RealmService::OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig) {
     const auto openMenu = [=] {
         if (const std::optional<ViewLayerPair> view = siteConfig->GetViewForSite(*site))
@@ -197,9 +204,9 @@ bool RealmService::ShouldUseInteriorScene(int interiorType) {
     return interiors && !interiors->GetTemplateAddressForInteriorType(interiorType).empty();
 }
 
-void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFound& success,
+void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFoundCallback& success,
                                     std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
-                                    const SearchFailed& failure) {
+                                    const SearchFailedCallback& failure) {
     // The scope is the quest or event for which the site exists. The `level` of the site is its id in the tech tree.
     const auto matches = [&](const Site& site) {
         return (!siteType || site.GetSiteType() == siteType) && (!siteTechTreeId || site.level == siteTechTreeId);
@@ -225,7 +232,8 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
     };
     // The search ends when the owner of `success` is destroyed, if there is one.
     const Ref<Object> owner = success.Owner();
-    const auto onSiteFound = owner ? WorldService::SiteFound(owner, onAnswer) : WorldService::SiteFound(onAnswer);
+    const auto onSiteFound =
+        owner ? WorldService::SiteFoundCallback(owner, onAnswer) : WorldService::SiteFoundCallback(onAnswer);
     WorldService::FindSiteWithBackOff(filter, onSiteFound, failure);
 }
 
@@ -235,7 +243,7 @@ void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::op
         ViewManager::Instance().DismissAllNavigableViews();
         GoToRealmLocation(site->x, site->y);
     };
-    GetInstancedSite(scopeInfo, IfStillHere(goThere), siteType, siteTechTreeId);
+    GetInstancedSite(scopeInfo, BeginTripThen(goThere), siteType, siteTechTreeId);
 }
 
 Ref<Site> RealmService::FirstSiteOf(const WorldStatePacketWrapper& packet) {

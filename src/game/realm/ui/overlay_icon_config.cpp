@@ -35,7 +35,7 @@ std::optional<Icon> OverlayIconConfig::GetActivityOverlayIconReference(const Act
     switch (activity.GetActivityType()) {
     case COMBAT:
         return activity.IsRallyActivity() ? rallyOverlayIconReference
-                                          : AttackIcon(*this, activity.TypeOfSite(), activity.TargetPveId());
+                                          : AttackIcon(*this, activity.TypeOfSite(), activity.TargetDefinitionId());
     case OFFENSIVE_REINFORCE:
     case WONDER_CAPTURING:
     case OFFENSIVE_REINFORCE_WONDER: return rallyOverlayIconReference;
@@ -53,7 +53,7 @@ std::optional<Icon> OverlayIconConfig::GetMarchOverlayIconReference(const March&
     switch (*march.GetIntent()) {
     case SOLO_PVE:
     case SOLO_PVP:
-    case IDLE_ATTACK: return AttackIcon(*this, march.TargetType(), march.TargetPveId());
+    case IDLE_ATTACK: return AttackIcon(*this, march.TargetType(), march.TargetDefinitionId());
     case RALLY_PVE:
     case RALLY_PVP:
     case STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY:

@@ -28,9 +28,9 @@ bool HasIntent(const March& march, const HashSet<Intent>& intents) {
     return intent && intents.Contains(*intent);
 }
 
-/// Whether a march that is on the way now has just set out. `previous` is the march before this change. A new march has
-/// none, and a hero who leaves a lobby keeps the same march.
-bool WasNotOnTheWay(const Ref<March>& previous) {
+/// Whether a march that is on the way now has just set out. `previous` is the march before this change. It is null for
+/// a new march, but a hero who leaves a lobby keeps the same march.
+bool IsNewTrip(const Ref<March>& previous) {
     return !previous || previous->IsLobbying();
 }
 
@@ -55,7 +55,7 @@ bool HasPlayerJoinedRally(std::optional<int64_t> activityId, bool includeReturni
 OptionalToast ToastIfJoinsMyRally(const March& march, const Ref<March>& previous) {
     const std::optional<int64_t> rallyId = march.TargetActivityId();
     if (!rallyId || !HasIntent(march, RealmUtility::offensiveReinforceIntents) || !march.OwnedByMyClanMember() ||
-        march.Returning() || !WasNotOnTheWay(previous))
+        march.Returning() || !IsNewTrip(previous))
         return {};
     // While the player's rally waits for others, the player has an activity of one of these types.
     for (const ActivityType type : {ActivityType::OFFENSIVE_REINFORCE, ActivityType::OFFENSIVE_REINFORCE_WONDER}) {
@@ -81,11 +81,11 @@ OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) 
 }
 
 OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previous) {
-    // An enemy's scout can have either of these intents, too.
+    // An enemy's scout also needs one of these intents to get a toast.
     const bool hasIntentToDefend = march.IsDefensiveReinforce();
     const bool hasIntentToReinforceWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
     if ((!hasIntentToDefend && !hasIntentToReinforceWonder) || march.OwnedByMe() || march.Returning() ||
-        !WasNotOnTheWay(previous))
+        !IsNewTrip(previous))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().userSites, march);
     if (!site)
@@ -103,7 +103,7 @@ OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previous) {
-    if (WasNotOnTheWay(previous) && march.OwnedByMyClanMember() && march.IsOutbound() && march.IsRallyInitiator())
+    if (IsNewTrip(previous) && march.OwnedByMyClanMember() && march.IsOutbound() && march.IsRallyInitiator())
         return Toast(AllyOffensiveReinforcementInitiate, march.ownerUsername, march.TargetName());
     return {};
 }
@@ -123,20 +123,12 @@ OptionalToast ToastIfCallsOffRally(const March& march, const Ref<March>& previou
     return {};
 }
 
-OptionalToast ToastForThreatToCity(const March& march, const Site& city) {
+RealmToast ToastForThreatToCity(const March& march, const Site& city) {
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(city.Key(), {Intent::DEFENSIVE_REINFORCE});
     const bool amIDefending = myMarch && myMarch->InSite();
-    if (march.GetIntent() == Intent::RALLY_PVP) {
-        return Toast(amIDefending ? EnemyOffensiveReinforcementInitiateOnDefendedCity
-                                  : EnemyOffensiveReinforcementInitiateOnClanMember,
-                     MarchExtension::GetLeaderName(march), city.ownerUsername);
-    }
-    const bool isRivalsAttack = march.GetMarchType() == MarchType::PVE_OFFENSIVE_STATIC;
-    if (isRivalsAttack) {
-        return Toast(amIDefending ? IncomingPveAttackOnDefendedCity : IncomingPveAttackOnClanMemberCity,
-                     MarchExtension::GetLeaderName(march), city.ownerUsername);
-    }
-    return {};
+    return Toast(amIDefending ? EnemyOffensiveReinforcementInitiateOnDefendedCity
+                              : EnemyOffensiveReinforcementInitiateOnClanMember,
+                 MarchExtension::GetLeaderName(march), city.ownerUsername);
 }
 
 /// Whether the march of the wonder's owner has captured the wonder and is still there.
@@ -154,8 +146,8 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
     if (!isPve && !march.TargetsWonder())
         return {};
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
-    const bool haveIJoinedRally = myMarch && myMarch->HasJoinedMarch();
-    if (haveIJoinedRally) {
+    const bool isMyMarchInRally = myMarch && myMarch->IsInLeadersMarch();
+    if (isMyMarchInRally) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
                      MarchExtension::GetLeaderName(march), wonder.name);
     }
@@ -170,9 +162,10 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
 }
 
 OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& previous) {
-    // Only rallies against players interest the whole crew.
+    // Only rallies against players concern the whole crew. The attack of a rival counts as one if it has the same
+    // intent.
     if (!HasIntent(march, RealmUtility::groupInterestedIntents) || march.OwnedByMeOrMyClanMember() ||
-        march.Returning() || !WasNotOnTheWay(previous))
+        march.Returning() || !IsNewTrip(previous))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().clanSites, march);
     if (site && site->GetSiteType() == SiteType::USER_CITY)
@@ -185,7 +178,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
     if (!wasCapturing || !march.TargetsWonder() || !march.OwnedByMeOrMyClanMember())
         return {};
     // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
-    // wonder is its previous destination.
+    // wonder is its previous destination. For the major wonder, only the captures of crewmates get a toast.
     const Ref<Site> previousSite = previous->DestinationSite();
     const bool hasCapturedMajorWonder = march.Returning() && previousSite &&
                                         previousSite->GetSiteType() == SiteType::WONDER_MAJOR &&

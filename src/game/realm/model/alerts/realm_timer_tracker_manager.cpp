@@ -10,10 +10,11 @@ void RealmTimerTrackerManager::ObservePauses() {
     const Callback<> onResumed{this, &RealmTimerTrackerManager::OnRealmStoreResumed};
     store.OnPaused.Add(onPaused);
     store.OnResumed.Add(onResumed);
-    observations.Add({&store, [&store, onPaused, onResumed] {
-                          store.OnPaused.Remove(onPaused);
-                          store.OnResumed.Remove(onResumed);
-                      }});
+    const auto stopObserving = [&store, onPaused, onResumed] {
+        store.OnPaused.Remove(onPaused);
+        store.OnResumed.Remove(onResumed);
+    };
+    observations.Add({&store, stopObserving});
 }
 
 void RealmTimerTrackerManager::UpdateAvailabilityOfTimerTypes() {

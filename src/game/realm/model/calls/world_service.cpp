@@ -22,7 +22,7 @@ class SiteSearch : public Object {
 public:
     static inline Ref<SiteSearch> current;
 
-    SiteSearch(SiteFilter filter, WorldService::SiteFound success, WorldService::SearchFailed failure,
+    SiteSearch(SiteFilter filter, WorldService::SiteFoundCallback success, WorldService::SearchFailedCallback failure,
                const ExponentialBackoff& backOff)
         : filter(std::move(filter)), success(std::move(success)), failure(std::move(failure)), backOff(backOff) {}
 
@@ -64,8 +64,8 @@ private:
     }
 
     const SiteFilter filter;
-    const WorldService::SiteFound success;
-    const WorldService::SearchFailed failure;
+    const WorldService::SiteFoundCallback success;
+    const WorldService::SearchFailedCallback failure;
     ExponentialBackoff backOff;
 };
 
@@ -97,19 +97,18 @@ void WorldService::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, 
     WorldAPI::SendbackOtherUserMarch(marchType, marchId, success, CatchUpAndThen(failure), /*retry=*/true);
 }
 
-void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& worldStateRequest,
-                                     const Ref<RealmObject>& target, int x, int y) {
-    // The store already has the target, so there is nothing to wait for.
+void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& isAnswered, const Ref<RealmObject>& target,
+                                     int x, int y) {
+    // The store already has the target, so the tile need not be fetched.
     if (target)
         return;
-    // The observers of `worldStateRequest` wait for true, which means that the call has ended.
-    worldStateRequest->SetVal(false);
-    const auto finish = [worldStateRequest](const auto&...) { worldStateRequest->SetVal(true); };
+    isAnswered->SetVal(false);
+    const auto finish = [isAnswered](const auto&...) { isAnswered->SetVal(true); };
     WorldAPI::GetWorldStateByCoordinates(x, y, /*includeFutureObjects=*/false, finish, finish, /*retry=*/true);
 }
 
-void WorldService::FindSiteWithBackOff(const SiteFilter& filter, SiteFound success, SearchFailed failure,
-                                       const ExponentialBackoff& backOff) {
+void WorldService::FindSiteWithBackOff(const SiteFilter& filter, SiteFoundCallback success,
+                                       SearchFailedCallback failure, const ExponentialBackoff& backOff) {
     SiteSearch::current = New<SiteSearch>(filter, std::move(success), std::move(failure), backOff);
     SiteSearch::current->Start();
 }

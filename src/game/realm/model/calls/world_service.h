@@ -15,9 +15,10 @@ public:
     using Success = WorldAPI::Success;
     using MarchSuccess = WorldAPI::SuccessWith<UserMarchPacket>;
     using Failure = WorldAPI::Failure;
-    /// `SiteFound` and `SearchFailed` are weak callbacks: a search doesn't keep the owner of its callbacks alive.
-    using SiteFound = Callback<void(const Ref<WorldStatePacketWrapper>&)>;
-    using SearchFailed = Callback<void(const Value& data, const std::string& message)>;
+    /// `SiteFoundCallback` and `SearchFailedCallback` are weak callbacks: a search doesn't keep the owner of its
+    /// callbacks alive.
+    using SiteFoundCallback = Callback<void(const Ref<WorldStatePacketWrapper>&)>;
+    using SearchFailedCallback = Callback<void(const Value& data, const std::string& message)>;
 
     static void SendUserReusableMarch(const std::vector<int64_t>& heroTypes, const MarchOrder& order,
                                       std::optional<uint64_t> rallyDuration, MarchSuccess success, Failure failure);
@@ -28,14 +29,14 @@ public:
     static void SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure);
 
     /// If the client knows no object on the tile (`target` is null), fetches the tile's objects from the server. Sets
-    /// `worldStateRequest` to false when the call begins, and to true when it has succeeded or failed.
-    static void RefreshWorldState(const Ref<ObservableObject<bool>>& worldStateRequest, const Ref<RealmObject>& target,
-                                  int x, int y);
+    /// `isAnswered` to false when the call begins, and to true when it has succeeded or failed.
+    static void RefreshWorldState(const Ref<ObservableObject<bool>>& isAnswered, const Ref<RealmObject>& target, int x,
+                                  int y);
 
     /// Asks the server for a site at growing intervals, until an answer contains one. `failure` runs after each failed
     /// call. A new search replaces the previous one, whose callbacks then don't run.
-    static void FindSiteWithBackOff(const SiteFilter& filter, SiteFound success, SearchFailed failure = {},
-                                    const ExponentialBackoff& backOff = {0, 2, 60});
+    static void FindSiteWithBackOff(const SiteFilter& filter, SiteFoundCallback success,
+                                    SearchFailedCallback failure = {}, const ExponentialBackoff& backOff = {0, 2, 60});
 
     /// Whether a shield can be raised on the tile. All tiles allow it.
     static constexpr bool CanShield(RealmCoordinate) { return true; }

@@ -47,7 +47,7 @@ Ref<March> MarchExtension::GetTargetMarch(const March& march) {
 }
 
 Ref<March> MarchExtension::GetInitiatorMarch(const March& march) {
-    const Ref<Activity> rally = march.HasJoinedMarch() ? march.RallyActivity() : nullptr;
+    const Ref<Activity> rally = march.IsInLeadersMarch() ? march.RallyActivity() : nullptr;
     return rally ? rally->InitiatorMarch() : nullptr;
 }
 
@@ -89,14 +89,16 @@ bool MarchExtension::IsAtLobby(const March& march) {
 
 bool MarchExtension::Recallable(const March& march) {
     const std::optional<Intent> intent = march.GetIntent();
-    // Heroes who have joined a rally must stay with it, unless its target is a wonder.
+    // Heroes who have joined a rally must stay with it. But if its target is a wonder, they can always be recalled,
+    // even during the fight.
     const bool isBoundToRally =
         intent == Intent::OFFENSIVE_REINFORCE_PVE_RALLY || intent == Intent::OFFENSIVE_REINFORCE_PVP_RALLY;
     if (!march.OwnedByMe() || march.Returning() || isBoundToRally)
         return false;
     const Ref<Activity> target = TargetActivity(march);
     const bool isFighting = target && target->GetActivityType() == ActivityType::COMBAT && target->IsOngoing();
-    return intent == Intent::OFFENSIVE_REINFORCE_WONDER_RALLY || !isFighting;
+    const bool hasJoinedWonderRally = intent == Intent::OFFENSIVE_REINFORCE_WONDER_RALLY;
+    return hasJoinedWonderRally || !isFighting;
 }
 
 bool MarchExtension::Cancellable(const March& march) {

@@ -29,12 +29,13 @@ CombatRole GetCombatRole(const March& march) {
     CombatRole role = CombatRole::None;
     for (const Ref<Activity>& combat :
          RealmService::GetOngoingCombatActivities(/*excludeEndedByServer=*/false, siteKey)) {
-        // The owner of a fight is the attacker. An attacker's march starts the fight at the moment when it arrives.
-        const bool isOwnAttack = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
-        if (isOwnAttack && combat->startTime == march.arrivalTime)
+        // The owner of a fight is the attacker. Of the attacker's marches, the one that arrived at its start is
+        // fighting.
+        const bool isAttackByMarchOwner = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
+        if (isAttackByMarchOwner && combat->startTime == march.arrivalTime)
             return CombatRole::Attacker;
         const bool wasThereFirst = combat->startTime >= march.arrivalTime;
-        if (!isOwnAttack && wasThereFirst)
+        if (!isAttackByMarchOwner && wasThereFirst)
             role = CombatRole::Defender;
     }
     return role;
@@ -80,7 +81,7 @@ std::string StationedPattern(const March& march, bool isShort) {
     case MarchType::USER_RESOURCE: return ShortOrLong(isShort, "Depositing", "Depositing at {0}");
     case MarchType::USER_REUSABLE: return MarchExtension::GetUserReusableMarchActionString(march, isShort);
     case MarchType::USER_OFFENSIVE_DYNAMIC:
-        // This march captures a wonder, and then stays there until it loses a fight.
+        // This march captures a wonder, and then stays there to hold it.
         if (IsActivityUnderWay(march))
             return ShortOrLong(isShort, "Capturing", "Capturing {0}");
         // After a lost fight, the march is about to return. Until then, the text is "Loading...".

@@ -129,7 +129,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
         if (previous || current)
             DropOutdatedTrackers(previous ? *previous : *current, current);
     }
-    // These timer types are always available, so only the first call notifies the observers.
+    // Only has an effect at the first update: it notifies the observers that these timer types are available now.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))

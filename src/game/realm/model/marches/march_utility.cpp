@@ -25,23 +25,23 @@ void MarchUtility::GoToMarch(const Ref<March>& march, const Ref<SiteConfig>& sit
 }
 
 void MarchUtility::GoToMarchInRealm(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
-                                    const Callback<>& dismissAction) {
+                                    const Callback<>& onSiteListDismissed) {
     if (!IRealmScene::current)
         return;
     IRealmScene::current->GoToRealmLocation(MarchExtension::GetDestinationCoordinate(*march), [=] {
         if (march->OwnedByMe() && MarchExtension::IsWithinBuilding(*march))
-            GoToMarchInBuilding(march, siteConfig, dismissAction);
+            GoToMarchInBuilding(march, siteConfig, onSiteListDismissed);
     });
 }
 
 void MarchUtility::GoToMarchInBuilding(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
-                                       const Callback<>& dismissAction) {
+                                       const Callback<>& onSiteListDismissed) {
     const Handle<IRealmScene> scene = IRealmScene::current;
     const Ref<MultiSite> building = BuildingOfSeveralFloors(*march);
     if (!scene || !building)
         return;
     scene->FetchInteriorTypeAndZone(building->xyCoordinate, [=](int interiorType, int zone) {
-        scene->EnterMultiSite(interiorType, building, zone, siteConfig, dismissAction,
+        scene->EnterMultiSite(interiorType, building, zone, siteConfig, onSiteListDismissed,
                               [=] { scene->TrackMarch(march); });
     });
 }

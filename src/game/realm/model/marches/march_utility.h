@@ -17,11 +17,11 @@ public:
     /// Moves the camera to the march's destination. If the march is the player's own and is in a building with several
     /// floors there, the player enters the building.
     static void GoToMarchInRealm(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
-                                 const Callback<>& dismissAction = {});
+                                 const Callback<>& onSiteListDismissed = {});
     /// Enters the building at the march's destination, and shows the march there. Does nothing unless the tile has
     /// several sites.
     static void GoToMarchInBuilding(const Ref<March>& march, const Ref<SiteConfig>& siteConfig,
-                                    const Callback<>& dismissAction = {});
+                                    const Callback<>& onSiteListDismissed = {});
 };
 
 } // namespace Pellory

@@ -160,12 +160,11 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // The view may run this late, when the camera already shows another place.
-    const auto releaseIfHere = [this, releaseCamera] {
-        if (IsCameraHere())
-            releaseCamera.InvokeIfSet();
-    };
-    const Callback<> releaseFromView{this, releaseIfHere};
+    // The view runs this when it closes. The camera may already be focused on another place then.
+    const Callback<> onViewClosed{this, [this, releaseCamera] {
+                                      if (HasCameraFocus())
+                                          releaseCamera.InvokeIfSet();
+                                  }};
     // Takes the sites from the store now if the plot hasn't received them yet.
     if (!multiSite)
         UpdateModel(RealmService::GetSiteAt(Coordinate()));
@@ -173,30 +172,29 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
     if (isEmptyBuilding)
         releaseCamera.InvokeIfSet();
     else if (!multiSite)
-        Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, releaseFromView}, releaseCamera);
+        Present(siteConfig->emptyTileViewPair, {Coordinate().x, Coordinate().y, onViewClosed}, releaseCamera);
     else if (singleSite)
         Present(siteConfig->GetViewForSite(*singleSite).value_or(siteConfig->playerSiteSelectionViewPair),
-                {singleSite, releaseFromView}, releaseCamera);
+                {singleSite, onViewClosed}, releaseCamera);
     else
         Present(siteConfig->buildingPreviewViewPair,
-                BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, releaseFromView),
+                BuildingPreviewPopulator::BuildArgs(interiorType, &zoneObservable, multiSite, onViewClosed),
                 releaseCamera);
 }
 
 void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera) {
-    // The camera stays focused on this plot until `releaseCamera` runs. Some views don't run it, so this runs it at the
-    // latest when the view has been dismissed.
+    // Some views don't run `onViewClosed`. So this releases the camera at the latest when the view has been dismissed.
     const auto onDidDismiss = [this, releaseCamera] {
-        const bool wasCameraHere = IsCameraHere(); // This is false without `siteViewHash`.
+        const bool hadCameraFocus = HasCameraFocus();
         siteViewHash.reset();
-        if (wasCameraHere)
+        if (hadCameraFocus)
             releaseCamera.InvokeIfSet();
     };
     siteViewHash = ViewManager::Instance().PresentView(view, /*onWillPresent=*/{},
                                                        /*onDidDismiss=*/{this, onDidDismiss}, arguments);
 }
 
-bool RealmPositionActor::IsCameraHere() const {
+bool RealmPositionActor::HasCameraFocus() const {
     // When the camera leaves this plot, `DismissSiteUI` forgets the view. So the camera is never released twice.
     return siteViewHash.has_value();
 }

@@ -69,8 +69,8 @@ protected:
 
 private:
     void Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera);
-    /// Whether the camera is still focused on this plot, whose view it has opened.
-    bool IsCameraHere() const;
+    /// Whether the camera is still focused on this plot, whose view is open.
+    bool HasCameraFocus() const;
 
     void ShowSites();
     Routine ShowNewSitesAfterThisFrame();

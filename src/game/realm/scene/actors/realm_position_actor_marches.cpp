@@ -31,7 +31,7 @@ std::string PictureOfTargetPlayer(const March& march) {
 }
 
 std::string PictureOfReward(const March& march) {
-    const Ref<ResourceNode> node = TechTreeStore::Tables().resourceNodes[march.TargetGroupId().value_or(0)];
+    const Ref<ResourceNode> node = TechTreeStore::Tables().resourceNodes[march.TargetDefinitionId().value_or(0)];
     if (!node || !RewardService::HasDetailFactory(node->rewardType))
         return "";
     const auto detail = RewardService::GetRewardTypeDetailFactory(node->rewardType).GetDetail(node->rewardId);
@@ -65,7 +65,7 @@ void RealmPositionActor::OnUserMarchUpdate() {
 void RealmPositionActor::ObserveRallyLeaders() {
     HashSet<RealmKey> leaderKeys;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
-        // Returns the leader's march if this march has left with a rally, and otherwise the march itself.
+        // If this march has left with a rally, the leader's march is displayed in its place.
         const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
         if (displayedMarch != march)
             leaderKeys.Add(displayedMarch->Key());
@@ -109,8 +109,9 @@ void RealmPositionActor::ShowMarchState(const Ref<March>& march) {
 void RealmPositionActor::DescribeFight(const March& march) {
     // If the march has left with a rally, the leader's march knows whom the rally attacks.
     const Ref<const March> attacker = MarchExtension::GetMarchToDisplay(Ref(&march));
-    const bool attacksRival = attacker->TargetType() == SiteType::WORLD_PVE && attacker->TargetPveId();
-    const Ref<WorldPve> pve = attacksRival ? TechTreeStore::Tables().pves[*attacker->TargetPveId()] : nullptr;
+    const std::optional<int> rivalId =
+        attacker->TargetType() == SiteType::WORLD_PVE ? attacker->TargetDefinitionId() : std::nullopt;
+    const Ref<WorldPve> pve = rivalId ? TechTreeStore::Tables().pves[*rivalId] : nullptr;
     widgetData["target_thumbnail_address"] = pve ? PictureOfRival(*pve) : PictureOfTargetPlayer(*attacker);
 
     const bool isRally = march.IsRallyInitiator() || march.IsOffensiveReinforce();

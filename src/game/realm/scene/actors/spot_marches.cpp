@@ -11,7 +11,7 @@ namespace {
 /// leader's march isn't in the store.
 Ref<const March> LeadingMarchOf(const March& march) {
     Ref<const March> leading = &march;
-    while (leading && leading->HasJoinedMarch())
+    while (leading && leading->IsInLeadersMarch())
         leading = MarchExtension::GetInitiatorMarch(*leading);
     return leading;
 }
@@ -67,8 +67,7 @@ bool SpotMarches::ShouldDisplayMarch(const March& march) const {
         if (WaitsForOthersAt(spot, *current))
             return true;
         // Once a rally has left, only its leader's march says where it goes.
-        const bool hasLeftWithLeader = current->HasJoinedMarch();
-        if (!hasLeftWithLeader)
+        if (!current->IsInLeadersMarch())
             return IsBoundFor(spot, *current);
     }
     return false;

@@ -67,7 +67,8 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
-        // A march without an opponent here is chosen twice, and moves on to the second place.
+        // If no march here fights with `primary`, it may be chosen again. It then gets the second place, and nobody the
+        // first.
         assigned.Set(PickSecondary(opponents, *primary)->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);
         freePlaces.erase(SECONDARY);

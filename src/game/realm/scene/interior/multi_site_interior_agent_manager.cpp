@@ -107,7 +107,9 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrSetSlotIndexForZ(int z) c
 }
 
 std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march) {
-    if (!march || !RealmService::IsZInvisibleInstancedSite(xy, z) || march->destinationZ != z)
+    // `z` may also be the floor from which the march comes. Nothing happens there any more, so it needs no place.
+    const bool isDestination = march && march->destinationZ == z;
+    if (!isDestination || !RealmService::IsZInvisibleInstancedSite(xy, z))
         return std::nullopt;
     // A floor keeps its place, because its rival already stands there.
     for (const auto& [index, activity] : otherUserInstancedActivitiesByIndex) {
@@ -200,8 +202,11 @@ void MultiSiteInteriorAgentManager::UpdateRivalsOfOtherUsers(const Marches& marc
             continue;
         // Only a march to another player's instanced floor gets such a place. Its rival stands opposite the hero.
         const std::optional<int> place = GetOrTakePlaceForOtherPlayer(march->destinationZ, march);
-        if (place)
-            rivalsByOtherUserMarch.Set(key, CreatePveAgent(key, otherUserPlaces[*place], /*isSiteKey=*/false));
+        if (!place)
+            continue;
+        const Handle<MultiSiteInteriorPveAgent> rival = Instantiate(*pveTemplate, spawnTransform);
+        rival->SetupForMarch(key, SurroundingsOf(otherUserPlaces[*place]));
+        rivalsByOtherUserMarch.Set(key, rival);
     }
 }
 
@@ -210,12 +215,12 @@ void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>&, con
     RefreshPveMarches();
 }
 
-// Creates and removes the characters of the rivals. In spite of the function's name, they have no marches.
+// Creates and removes the characters of the rivals, who need no march to come here.
 void MultiSiteInteriorAgentManager::RefreshPveMarches() {
     std::optional<DateTime> nextSpawnTime;
-    const Dictionary<int, Ref<Site>> visiblePves = GetVisiblePves(nextSpawnTime);
+    const Dictionary<int, Ref<Site>> pvesToShow = GetPvesToShow(nextSpawnTime);
     for (const int z : pveAgents.Keys()) {
-        const Ref<Site> site = visiblePves.Get(z);
+        const Ref<Site> site = pvesToShow.Get(z);
         const bool isStillThere = site && site->Key() == pveAgents.At(z)->SiteKey();
         if (!isStillThere)
             pveAgents.Take(z).value()->LeaveAndTerminate();
@@ -223,26 +228,30 @@ void MultiSiteInteriorAgentManager::RefreshPveMarches() {
     // The order matters, because each instanced floor takes the first free slot.
     const std::vector<int> floors = building ? RealmService::GetSortedZsForMultiSite(*building) : std::vector<int>();
     for (const int z : floors) {
-        const Ref<Site> site = visiblePves.Get(z);
+        const Ref<Site> site = pvesToShow.Get(z);
         if (!site || pveAgents.Contains(z))
             continue;
-        if (const Places* places = FindPlaces(z, /*march=*/nullptr))
-            pveAgents.Set(z, CreatePveAgent(site->Key(), *places, /*isSiteKey=*/true));
+        const Places* places = FindPlaces(z, /*march=*/nullptr);
+        if (!places)
+            continue;
+        const Handle<MultiSiteInteriorPveAgent> rival = Instantiate(*pveTemplate, spawnTransform);
+        rival->SetupForSite(site->Key(), SurroundingsOf(*places));
+        pveAgents.Set(z, rival);
     }
     pveRefresh.Schedule(nextSpawnTime, {this, &MultiSiteInteriorAgentManager::RefreshPveMarches});
 }
 
-Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::optional<DateTime>& nextSpawnTime) const {
-    Dictionary<int, Ref<Site>> visiblePves;
+Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetPvesToShow(std::optional<DateTime>& nextSpawnTime) const {
+    Dictionary<int, Ref<Site>> pvesToShow;
     if (!building)
-        return visiblePves;
+        return pvesToShow;
     for (const auto& [z, site] : building->sitesByZCoordinate) {
         if (site->GetSiteType() != SiteType::WORLD_PVE)
             continue;
         if (!placesBySlot.Contains(z) && !RealmService::IsZInstancedSite(z)) {
             Logging::LogError("Slot location missing for PVE {0} at z {1}. Skipping", site->TargetId(), z);
         } else if (!site->IsInvisible()) {
-            visiblePves.Set(z, site);
+            pvesToShow.Set(z, site);
         } else if (!site->stateExpiryTime) {
             Logging::LogError("Skipping infinite invisible PVE {0}", site->TargetId());
         } else {
@@ -253,22 +262,17 @@ Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetVisiblePves(std::op
             if (spawnTime > TimeSyncStore::Instance().CurrentServerTime())
                 nextSpawnTime = std::min(nextSpawnTime.value_or(spawnTime), spawnTime);
             else
-                visiblePves.Set(z, site);
+                pvesToShow.Set(z, site);
         }
     }
-    return visiblePves;
+    return pvesToShow;
 }
 
-Handle<MultiSiteInteriorPveAgent> MultiSiteInteriorAgentManager::CreatePveAgent(RealmKey key, const Places& places,
-                                                                                bool isSiteKey) {
-    const Handle<MultiSiteInteriorPveAgent> agent = Instantiate(*pveTemplate, spawnTransform);
-    agent->Setup(key,
-                 {.primary = places.primary,
-                  .secondary = places.secondary,
-                  .entrance = ToWorld(slotLocationConfig.pveEntrancePosition),
-                  .rotation = spawnTransform->Rotation()},
-                 isSiteKey);
-    return agent;
+MultiSiteInteriorPveAgent::Surroundings MultiSiteInteriorAgentManager::SurroundingsOf(const Places& places) const {
+    return {.primary = places.primary,
+            .secondary = places.secondary,
+            .entrance = ToWorld(slotLocationConfig.pveEntrancePosition),
+            .rotation = spawnTransform->Rotation()};
 }
 
 void MultiSiteInteriorAgentManager::Describe(Fields<MultiSiteInteriorAgentManager>& fields) {

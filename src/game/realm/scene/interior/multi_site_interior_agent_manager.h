@@ -4,6 +4,7 @@
 #include "game/realm/model/multi_site.h"
 #include "game/realm/scene/interior/interior_positions.h"
 #include "game/realm/scene/interior/lobby_slots.h"
+#include "game/realm/scene/interior/multi_site_interior_pve_agent.h"
 #include "game/realm/scene/interior/timed_refresh.h"
 #include "observation/observation_set.h"
 #include "observation/simple_observable.h"
@@ -89,8 +90,8 @@ private:
     /// Shows the rivals on the floors that the player can see.
     void RefreshPveMarches();
     /// Returns the rivals who need a character now, by floor. Sets `nextSpawnTime` to the time when the next one does.
-    Dictionary<int, Ref<Site>> GetVisiblePves(std::optional<DateTime>& nextSpawnTime) const;
-    Handle<MultiSiteInteriorPveAgent> CreatePveAgent(RealmKey key, const Places& places, bool isSiteKey);
+    Dictionary<int, Ref<Site>> GetPvesToShow(std::optional<DateTime>& nextSpawnTime) const;
+    MultiSiteInteriorPveAgent::Surroundings SurroundingsOf(const Places& places) const;
 
     /// The parent of all characters. `slotLocationConfig` contains positions in its local space.
     Handle<SceneNode> spawnTransform;

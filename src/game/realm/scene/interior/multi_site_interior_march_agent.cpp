@@ -36,7 +36,7 @@ Quaternion GetOrientation(Vector3 current, Vector3 target) {
 }
 
 bool IsCollaborative(const March& march) {
-    const std::optional<int> pveId = march.TargetGroupId();
+    const std::optional<int> pveId = march.TargetDefinitionId();
     const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
     return pve && pve->conflictType == ConflictType::COLLABORATIVE;
 }
@@ -224,7 +224,7 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() 
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
-    else if (IsFromLobby() && !march->OwnedByMe()) // Other players' heroes may have had no place in the lobby.
+    else if (IsFromLobby() && !march->OwnedByMe()) // The player's own heroes start at the lobby's first place instead.
         task->sourcePosition = surroundings.lobbyDoor;
     else
         task->sourcePosition = agentManager->GetPrimaryPosition(march->sourceZ, march);

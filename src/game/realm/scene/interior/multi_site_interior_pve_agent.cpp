@@ -17,42 +17,47 @@ namespace Pellory {
 namespace {
 
 Ref<WorldPve> TargetOf(const March& march) {
-    const std::optional<int> pveId = march.TargetGroupId();
+    const std::optional<int> pveId = march.TargetDefinitionId();
     return pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
 }
 
 } // namespace
 
-void MultiSiteInteriorPveAgent::Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool isSiteKey) {
+void MultiSiteInteriorPveAgent::SetupForSite(RealmKey key, Surroundings newSurroundings) {
     using Self = MultiSiteInteriorPveAgent;
     surroundings = newSurroundings;
+    siteKey = key;
     RealmStore& store = RealmStore::Instance();
-    Task task;
-    if (isSiteKey) {
-        siteKey = siteOrMarchKey;
-        site = store.sites.At(*siteKey);
-        worldPve = site->Pve();
-        task = GetSiteAgentTask();
-        observations.ObserveKey(store.sites, *siteKey, {this, &Self::OnSiteUpdate});
-        observations.Observe(KeyIn(store.activitiesBySite, *siteKey), {this, &Self::OnActivityUpdate});
-        // If this device's clock is slow, a fight only begins here some time after the server has sent it. So this
-        // checks every second whether it has begun.
-        const auto showFightInTime = [this] {
-            if (!isShownFighting && IsFightOngoing())
-                OnActivityUpdate();
-        };
-        observations.Observe(TimerObservations::Ticks, {this, showFightInTime});
-    } else {
-        march = store.marches.At(siteOrMarchKey);
-        siteKey = march->DestinationSiteKey();
-        worldPve = TargetOf(*march);
-        task = GetMarchAgentTask();
-        observations.ObserveKey(store.marches, siteOrMarchKey, {this, &Self::OnMarchUpdate});
-    }
+    site = store.sites.At(key);
+    worldPve = site->Pve();
+    const Task firstTask = BeginSiteTask();
+    observations.ObserveKey(store.sites, key, {this, &Self::OnSiteUpdate});
+    observations.Observe(KeyIn(store.activitiesBySite, key), {this, &Self::OnActivityUpdate});
+    // If this device's clock is slow, a fight only begins here some time after the server has sent it. So this checks
+    // every second whether it has begun.
+    const auto showFightInTime = [this] {
+        if (!isShownFighting && IsFightOngoing())
+            OnActivityUpdate();
+    };
+    observations.Observe(TimerObservations::Ticks, {this, showFightInTime});
+    Appear(firstTask);
+}
 
+void MultiSiteInteriorPveAgent::SetupForMarch(RealmKey marchKey, Surroundings newSurroundings) {
+    surroundings = newSurroundings;
+    RealmStore& store = RealmStore::Instance();
+    march = store.marches.At(marchKey);
+    siteKey = march->DestinationSiteKey();
+    worldPve = TargetOf(*march);
+    const Task firstTask = BeginMarchTask();
+    observations.ObserveKey(store.marches, marchKey, {this, &MultiSiteInteriorPveAgent::OnMarchUpdate});
+    Appear(firstTask);
+}
+
+void MultiSiteInteriorPveAgent::Appear(const Task& firstTask) {
     const std::string fallback = IsCollaborative() ? FALLBACK_COLLAB_ADDRESS : FALLBACK_DRAMA_ADDRESS;
     const std::string model = worldPve ? WorldPveExtension::GetInteriorCharacterAsset(*worldPve) : "";
-    agent->Setup(model.empty() ? fallback : model, task, fallback);
+    agent->Setup(model.empty() ? fallback : model, firstTask, fallback);
     Fade(/*from=*/0, /*to=*/1, fadeInDuration);
 }
 
@@ -71,40 +76,40 @@ void MultiSiteInteriorPveAgent::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& 
     if (!newSite)
         return;
     site = newSite;
-    agent->UpdateTask(GetSiteAgentTask());
+    agent->UpdateTask(BeginSiteTask());
 }
 
 void MultiSiteInteriorPveAgent::OnActivityUpdate() {
-    agent->UpdateTask(GetSiteAgentTask());
+    agent->UpdateTask(BeginSiteTask());
 }
 
 void MultiSiteInteriorPveAgent::OnMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
     if (!newMarch || newMarch->DestinationSiteKey() != siteKey)
         return;
     march = newMarch;
-    agent->UpdateTask(GetMarchAgentTask());
+    agent->UpdateTask(BeginMarchTask());
 }
 
-MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetSiteAgentTask() {
+MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginSiteTask() {
     const bool combatAtSite = IsFightOngoing();
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
     const bool isAlreadyThere = !site->IsInvisible() || !site->stateExpiryTime;
     if (isAlreadyThere)
-        return GetAgentTask(combatAtSite, /*departure=*/now, /*arrival=*/now);
+        return BeginTask(combatAtSite, /*departure=*/now, /*arrival=*/now);
     const DateTime becomesVisible = DateTime::FromUnixSeconds(*site->stateExpiryTime);
-    return GetAgentTask(combatAtSite, becomesVisible - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), becomesVisible);
+    return BeginTask(combatAtSite, becomesVisible - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), becomesVisible);
 }
 
-MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetMarchAgentTask() {
+MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginMarchTask() {
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
     if (march->InActivity() && march->TargetActivityType() == ActivityType::COMBAT)
-        return GetAgentTask(/*combatAtSite=*/true, /*departure=*/now, /*arrival=*/now);
+        return BeginTask(/*combatAtSite=*/true, /*departure=*/now, /*arrival=*/now);
     const DateTime arrival = march->ArrivalDateTime();
-    return GetAgentTask(/*combatAtSite=*/false, arrival - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), arrival);
+    return BeginTask(/*combatAtSite=*/false, arrival - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), arrival);
 }
 
-MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::GetAgentTask(bool combatAtSite, DateTime departure,
-                                                                        DateTime arrival) {
+MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginTask(bool combatAtSite, DateTime departure,
+                                                                     DateTime arrival) {
     const auto task = New<InteriorCharacterAgentTask>();
     task->sourcePosition = surroundings.entrance;
     task->sourceDepartureTime = departure;

@@ -34,9 +34,10 @@ public:
         Quaternion rotation;
     };
 
-    /// If `isSiteKey` is true, the key is that of the character's site. Otherwise the site is on another player's
-    /// instanced floor, and the key is that of this player's march to it.
-    void Setup(RealmKey siteOrMarchKey, Surroundings newSurroundings, bool isSiteKey);
+    void SetupForSite(RealmKey key, Surroundings newSurroundings);
+    /// Sets up a character whose site is on another player's instanced floor. `marchKey` is the key of this player's
+    /// march to it.
+    void SetupForMarch(RealmKey marchKey, Surroundings newSurroundings);
     std::optional<RealmKey> SiteKey() const { return siteKey; }
     /// Makes the character leave, and then destroys it.
     void LeaveAndTerminate();
@@ -53,9 +54,12 @@ private:
     void OnSiteUpdate(const Ref<Site>& oldSite, const Ref<Site>& newSite);
     void OnActivityUpdate();
     void OnMarchUpdate(const Ref<March>& oldMarch, const Ref<March>& newMarch);
-    Task GetSiteAgentTask();
-    Task GetMarchAgentTask();
-    Task GetAgentTask(bool combatAtSite, DateTime departure, DateTime arrival);
+    void Appear(const Task& firstTask);
+    /// This and the next function begin what the character does now at the site, or for the march. The caller must pass
+    /// the result to the agent.
+    Task BeginSiteTask();
+    Task BeginMarchTask();
+    Task BeginTask(bool combatAtSite, DateTime departure, DateTime arrival);
     bool IsFightOngoing() const;
     bool IsCollaborative() const;
     void Fade(float from, float to, float seconds, Callback<> onComplete = {});

@@ -103,9 +103,9 @@ float OverlapOf(const CityGround& ground) {
 
 void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float overlap) {
     const auto extend = [](float edge, float distance) {
-        // The ground continues beyond the edge of a tile. Where it ends, its edge is inside a tile.
-        const bool isEdgeOfTile = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
-        return isEdgeOfTile ? edge + distance : edge;
+        // At the border of a tile, the ground usually continues on the next one, and the two pieces must overlap.
+        const bool isAtTileBorder = std::fmod(edge, RealmUtility::TILE_SIZE) == 0;
+        return isAtTileBorder ? edge + distance : edge;
     };
     const float left = extend(rect.x, -overlap), right = extend(rect.XMax(), overlap);
     const float bottom = extend(rect.y, -overlap), top = extend(rect.YMax(), overlap);

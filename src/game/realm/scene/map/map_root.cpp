@@ -60,8 +60,10 @@ private:
     }
 
     void Finish() {
-        if (!std::exchange(isOver, true))
-            callback(interiorType, interiorType == MapRoot::noBuilding ? MapRoot::noBuilding : zone);
+        if (isOver)
+            return;
+        isOver = true;
+        callback(interiorType, interiorType == MapRoot::noBuilding ? MapRoot::noZone : zone);
     }
 
     Ref<const MapRoot> mapRoot;
@@ -114,7 +116,7 @@ Ref<AssetOperation> MapRoot::GetMapGroupByReference(const AssetReference& mapGro
 }
 
 void MapRoot::FetchInteriorId(int x, int y, Completion<void(int)> callback) const {
-    FetchInteriorTypeAndZone(x, y, /*typeZoneCallback=*/{}, std::move(callback));
+    FetchInteriorTypeAndZone(x, y, /*onTypeAndZone=*/{}, std::move(callback));
 }
 
 void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> callback) const {
@@ -123,13 +125,13 @@ void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> call
     });
 }
 
-void MapRoot::FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> typeZoneCallback,
-                                       Completion<void(int)> idCallback) const {
+void MapRoot::FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> onTypeAndZone,
+                                       Completion<void(int)> onInteriorId) const {
     const auto onFinished = [=](int interiorType, int zone) {
-        if (idCallback)
-            idCallback(interiorType == noBuilding ? noBuilding
-                                                  : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
-        typeZoneCallback(interiorType, zone);
+        if (onInteriorId)
+            onInteriorId(interiorType == noBuilding ? noBuilding
+                                                    : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
+        onTypeAndZone(interiorType, zone);
     };
     New<BuildingLookUp>(this, x, y, onFinished)->Run();
 }

@@ -34,16 +34,17 @@ public:
     Ref<AssetOperation> GetMapGroupByReference(const AssetReference& mapGroupReference,
                                                Completion<void(Ref<MapGroupWrapper>)> callback) const;
 
-    // The next functions are about the building on a tile. If there is none, the callbacks receive `noBuilding` or an
-    // empty text.
+    // The next functions are about the building on a tile. If there is none, the callbacks receive `noBuilding`,
+    // `noZone` or an empty text.
 
     static constexpr int noBuilding = -1;
+    static constexpr int noZone = -1;
 
     void FetchInteriorId(int x, int y, Completion<void(int)> callback) const;
     void FetchBuildingName(int x, int y, Completion<void(std::string)> callback) const;
-    /// Passes the building's id to `idCallback`, and then its interior type and its zone to `typeZoneCallback`.
-    void FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> typeZoneCallback,
-                                  Completion<void(int)> idCallback = {}) const;
+    /// Passes the building's interior id to `onInteriorId`, and then its interior type and its zone to `onTypeAndZone`.
+    void FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> onTypeAndZone,
+                                  Completion<void(int)> onInteriorId = {}) const;
 
     static void Describe(Fields<MapRoot>& fields);
 

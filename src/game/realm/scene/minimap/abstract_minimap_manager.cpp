@@ -11,8 +11,8 @@ namespace Pellory {
 
 void AbstractMinimapManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) {
     AbstractRealmSceneObjectManager::OnDisplayModeTransitionTrigger(newMode, animated);
-    // Also stops before each start. If the minimap opens again while it is closing, this function runs only for the two
-    // openings.
+    // Stops before each start, too: if the minimap opens again while it is closing, this function isn't called for the
+    // closing.
     Stop();
     if (newMode != RealmDisplayMode::MINIMAP)
         return;

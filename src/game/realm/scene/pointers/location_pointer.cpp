@@ -53,7 +53,7 @@ void LocationPointer::OnCameraViewUpdate() {
     // can be, the pointer stays inside this area, at a distance of `PAD_UI` from its border.
     const Vector2 aboveCenter = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
     const Vector2 direction = (aboveTarget - aboveCenter).Normalized();
-    // The line extends beyond the target. So the pointer also keeps its distance if the target is close to the border.
+    // The line ends `PAD_UI` behind the target, so that a target close to the border also counts as outside.
     const Vector2 lineEnd = aboveTarget + direction * PAD_UI;
     const std::optional<float> fractionToBorder = GetClosestUIPolyIntersection(aboveCenter, lineEnd);
     if (fractionToBorder) {
@@ -145,7 +145,8 @@ Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
-    // For an orthographic camera, any distance gives the same result. With perspective, only the direction matters.
+    // With a perspective camera, the result is too far from the middle of the screen, because the screen is smallest at
+    // the near plane. That doesn't matter, since the pointer only shows the direction of such distant targets.
     const float nearPlane = camera.NearClipPlane();
     const Vector2 bottomLeft = inCameraSpace(camera.ViewportToWorldPoint({0, 0, nearPlane}));
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));

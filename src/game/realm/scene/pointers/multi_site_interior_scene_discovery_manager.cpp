@@ -46,7 +46,7 @@ void MultiSiteInteriorSceneDiscoveryManager::OnLateUpdate() {
 
 void MultiSiteInteriorSceneDiscoveryManager::RefreshPointers() {
     // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
-    if (SceneDiscoveryManagerUtils::TakeFreeAreaChange())
+    if (SceneDiscoveryManagerUtils::DetectFreeAreaChange())
         UpdateFreeArea();
     for (const auto& [key, pointer] : marchPointers) {
         if (const Ref<March> march = RealmStore::Instance().marches.Get(key))

@@ -193,7 +193,7 @@ void RealmSceneDiscoveryManager::FrameUpdate() {
     if (displayMode == RealmDisplayMode::MINIMAP)
         return;
     // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
-    if (SceneDiscoveryManagerUtils::TakeFreeAreaChange()) {
+    if (SceneDiscoveryManagerUtils::DetectFreeAreaChange()) {
         UpdateFreeArea();
         if (homePointer)
             homePointer->OnCameraViewUpdate();

@@ -12,8 +12,8 @@ namespace Pellory {
 
 void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding,
                                                              const Canvas& discoveryCanvas,
-                                                             const BaseObjectPool& pointers) {
-    const Vector2 areaSize = pointers.GetComponent<RectTransform>()->Size();
+                                                             const BaseObjectPool& pointerArea) {
+    const Vector2 areaSize = pointerArea.GetComponent<RectTransform>()->Size();
     // Pointers can't cross these outlines: the edge of the screen, and the controls on it.
     uiPoly.ClearPaths();
     uiPoly.AddRect(padding.Shrink({0, 0, areaSize.x, areaSize.y}));
@@ -37,11 +37,12 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
     }
 }
 
-bool SceneDiscoveryManagerUtils::TakeFreeAreaChange() {
+bool SceneDiscoveryManagerUtils::DetectFreeAreaChange() {
     const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance();
     if (!references)
         return false;
-    // `uiListDirty` stays set until the observers of the list have been notified.
+    // `DetectChange` reports each change only once, but `uiListDirty` stays set until the list's observers have been
+    // notified.
     bool hasChanged = references->uiListDirty;
     for (const Handle<UIHitbox>& element : references->uiElements)
         hasChanged |= element && element->DetectChange();

@@ -20,12 +20,12 @@ struct March;
 class SceneDiscoveryManagerUtils {
 public:
     /// Sets `uiPoly` to the outlines that pointers can't cross: the edge of the screen, moved inwards by `padding`, and
-    /// the outline of each `UIHitbox`. The coordinates are relative to the bottom left of `pointers`.
+    /// the outline of each `UIHitbox`. The coordinates are relative to the bottom left of `pointerArea`.
     static void UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding, const Canvas& discoveryCanvas,
-                                            const BaseObjectPool& pointers);
+                                            const BaseObjectPool& pointerArea);
     /// Whether controls that the pointers can't cover have moved, appeared or disappeared. The caller must then call
     /// `UpdateUiPolygonForDiscovery`. A move is reported only once.
-    static bool TakeFreeAreaChange();
+    static bool DetectFreeAreaChange();
     /// Whether the march needs no pointer, because it stays at a site. Marches of some types keep their pointer there.
     static bool ShouldIgnoreMarchPointer(const March& march);
 };

@@ -34,8 +34,8 @@ void ShowMarchErrorToast(const LocalizedString& reason) {
 } // namespace
 
 ListRef BuildingPreviewPopulator::BuildArgs(int interiorType, const Handle<ZoneObservable>& zone,
-                                            const Ref<MultiSite>& building, const Callback<>& dismissAction) {
-    return {interiorType, zone, building, dismissAction};
+                                            const Ref<MultiSite>& building, const Callback<>& onDisappear) {
+    return {interiorType, zone, building, onDisappear};
 }
 
 void BuildingPreviewPopulator::RuntimeInitialize() {
@@ -51,7 +51,7 @@ void BuildingPreviewPopulator::DesignerInitialize() {
 }
 
 void BuildingPreviewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, interiorType, zoneObservable, multiSite, Optional(dismissAction));
+    ReadArguments(args, interiorType, zoneObservable, multiSite, Optional(onDisappear));
     xy = multiSite->xyCoordinate;
     isPreloading = RealmService::ShouldUseInteriorScene(interiorType) && KeepsScenesLoaded();
     if (isPreloading)
@@ -83,7 +83,7 @@ void BuildingPreviewPopulator::StartRuntimePopulating() {
 
 void BuildingPreviewPopulator::StopRuntimePopulating() {
     scheduledRefresh.Cancel();
-    dismissAction.InvokeIfSet();
+    onDisappear.InvokeIfSet();
 }
 
 void BuildingPreviewPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
@@ -135,7 +135,7 @@ void BuildingPreviewPopulator::GoInside() {
     multiSiteEntered = true;
     // If the interior can't be shown as a scene, this opens the view with the list of sites.
     RealmService::EnterMultiSite(interiorType, multiSite, Zone().value_or(0), multiSiteListViewLayerPair,
-                                 /*dismissAction=*/{}, /*onEnter=*/{});
+                                 /*onSiteListDismissed=*/{}, /*onEnter=*/{});
     DismissView();
 }
 

@@ -16,9 +16,9 @@ public:
     using ZoneObservable = ObservableObject<std::optional<int>>;
 
     /// Builds the arguments of the view. The view follows changes of `zone`, which may be destroyed while the view is
-    /// open. `dismissAction` runs whenever the view disappears, even if another view only hides it.
+    /// open. `onDisappear` runs whenever the view disappears, even if another view only hides it.
     static ListRef BuildArgs(int interiorType, const Handle<ZoneObservable>& zone, const Ref<MultiSite>& building,
-                             const Callback<>& dismissAction);
+                             const Callback<>& onDisappear);
 
     static void Describe(Fields<BuildingPreviewPopulator>& fields);
 
@@ -46,7 +46,7 @@ private:
     Handle<ZoneObservable> zoneObservable;
     Ref<MultiSite> multiSite;
     RealmCoordinate xy = RealmCoordinate::Empty();
-    Callback<> dismissAction;
+    Callback<> onDisappear;
     TimedRefresh scheduledRefresh;
     /// Whether the interior is being loaded while the view is open, in case the player goes inside.
     bool isPreloading = false;

@@ -155,7 +155,7 @@ DictionaryRef MultiSiteInteriorPopulator::GetSlotData(int z) const {
     slot["is_instanced"] = RealmService::IsZInstancedSite(z);
     slot["is_regular"] = !RealmService::IsZInstancedSite(z);
     slot["is_site_locked"] = false;
-    UpdateSite(*site, slot);
+    UpdateSlot(slot, *site);
     return slot;
 }
 
@@ -176,7 +176,7 @@ MultiSiteInteriorPopulator::SlotType MultiSiteInteriorPopulator::GetSlotType(con
     return pve && pve->conflictType == ConflictType::COLLABORATIVE ? SlotType::Collaborative : SlotType::Adversarial;
 }
 
-void MultiSiteInteriorPopulator::UpdateSite(const Site& site, const DictionaryRef& slot) const {
+void MultiSiteInteriorPopulator::UpdateSlot(const DictionaryRef& slot, const Site& site) const {
     if (const Ref<WorldPve> pve = site.Pve()) {
         slot["is_site_locked"] = !WorldPveExtension::IsLevelUnlocked(*pve);
         SetRemainingRatio(slot, RivalHealthRatio(site));
@@ -203,7 +203,7 @@ void MultiSiteInteriorPopulator::OnActivitiesOnNodeUpdate(RealmKey nodeKey) {
     const DictionaryRef* slot = siteDataBySiteKey.Find(nodeKey);
     if (!node || !slot)
         return;
-    UpdateSite(*node, *slot);
+    UpdateSlot(*slot, *node);
     SetDirty();
 }
 

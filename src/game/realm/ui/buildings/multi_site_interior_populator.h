@@ -40,7 +40,7 @@ private:
     void AddSlot(const ListRef& slots, int z);
     DictionaryRef GetSlotData(int z) const;
     static SlotType GetSlotType(const Site& site);
-    void UpdateSite(const Site& site, const DictionaryRef& slot) const;
+    void UpdateSlot(const DictionaryRef& slot, const Site& site) const;
     void OnActivitiesOnNodeUpdate(RealmKey nodeKey);
     /// Updates the jobs at which somebody works, because the amount that is left there falls steadily.
     void OnTick();

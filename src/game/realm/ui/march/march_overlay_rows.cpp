@@ -106,7 +106,8 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"is_targeting_march", attacksHeroInLobby && target},
         {"target_roomy_icon_address", attacksHeroInLobby && target ? TargetPin(*target) : Value()},
     };
-    PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->HasJoinedMarch());
+    PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->IsInLeadersMarch());
+    // Hides the time that is left for the extra march slot. `PopulateExtraSlot` later shows it in one of the rows.
     PopulateSlotTimer(row, /*showsTimer=*/false, /*isExpired=*/false, /*timer=*/nullptr);
     return row;
 }

@@ -23,7 +23,7 @@ void RallyDetailViewPopulator::PopulateView() {
     const CellList cells;
     cells.Add(GetTopSectionWidgetData());
     cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", summaryCellSectionTitle.ToString()}});
-    cells.Add(SUMMARY_CELL_IDENTIFIER, GetSummaryWidgetData());
+    cells.Add(SUMMARY_CELL_IDENTIFIER, UpdateSummary());
     cells.Add(FOOTER_CELL_IDENTIFIER);
     cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", participantsCellSectionTitle.ToString()}});
     for (const Ref<March>& march : marches)
@@ -66,7 +66,7 @@ DictionaryRef RallyDetailViewPopulator::GetTopSectionWidgetData() const {
                              {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), /*context=*/initiatorMarch)}};
     switch (rally.GetIntent().value_or(Intent())) {
     case Intent::RALLY_PVE: {
-        const std::optional<int> pveId = rally.TargetPveId();
+        const std::optional<int> pveId = rally.TargetDefinitionId();
         const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
         cell["cell_identifier"] = OUTGOING_PVE_RALLY_TARGET_CELL_IDENTIFIER;
         cell["pve_level"] = pve ? pve->level : 0;
@@ -86,7 +86,7 @@ DictionaryRef RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     }
 }
 
-DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
+DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
     const March& rally = *initiatorMarch;
     const DictionaryRef cell;
     uint64_t maxCount = 0, currentCount = 0;
@@ -96,8 +96,8 @@ DictionaryRef RallyDetailViewPopulator::GetSummaryWidgetData() {
         cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.OwnerGroupTag();
-        // The cap and the size don't include the initiator's own heroes. When we defend a wonder, the initiator is the
-        // crewmate who has captured it, and not the enemy who leads the rally.
+        // The cap and the size don't include the initiator's own heroes. For an enemy's rally against a wonder of ours,
+        // this adds those of the crewmate who has captured the wonder.
         const uint64_t initiatorSize = ourSideInitiatorMarch ? ourSideInitiatorMarch->Size() : 0;
         maxCount = rally.GetReinforcementCap(/*offensive=*/true) + initiatorSize;
         currentCount = rally.GetReinforcementSize(/*offensive=*/true) + initiatorSize;

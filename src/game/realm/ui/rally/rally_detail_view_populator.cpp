@@ -164,11 +164,11 @@ void RallyDetailViewPopulator::OnJoinClicked() {
 }
 
 void RallyDetailViewPopulator::JoinRally() {
-    if (const std::optional<Intent> intent = ourSideInitiatorMarch ? GetJoinIntent() : std::nullopt)
+    if (const std::optional<Intent> intent = ourSideInitiatorMarch ? GetJoinIntentOrShowToast() : std::nullopt)
         PresentMarchSelection(*intent, ourSideInitiatorMarch);
 }
 
-std::optional<Intent> RallyDetailViewPopulator::GetJoinIntent() const {
+std::optional<Intent> RallyDetailViewPopulator::GetJoinIntentOrShowToast() const {
     const March& leader = *ourSideInitiatorMarch;
     // Only the holder of a wonder stays at the target.
     if (leader.IsStationing())

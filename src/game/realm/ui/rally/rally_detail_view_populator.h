@@ -58,7 +58,8 @@ private:
     bool CanJoinAttack() const;
     bool CanJoinDefence() const;
     DictionaryRef GetTopSectionWidgetData() const;
-    DictionaryRef GetSummaryWidgetData();
+    /// Returns the summary's cell. Also updates whether the player can still join.
+    DictionaryRef UpdateSummary();
     DictionaryRef GetParticipantWidgetData(const Ref<March>& march) const;
     uint64_t GetTotalInfluence() const;
     bool IsCancellable() const;
@@ -69,7 +70,7 @@ private:
     bool ValidateJoinable() const;
     void OnJoinClicked();
     void JoinRally();
-    std::optional<Intent> GetJoinIntent() const;
+    std::optional<Intent> GetJoinIntentOrShowToast() const;
     void OnDefendClicked();
     void PresentMarchSelection(Intent intent, const Ref<March>& targetMarch);
     void OnCancelClicked();
