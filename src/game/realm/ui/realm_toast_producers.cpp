@@ -13,7 +13,7 @@ namespace {
 
 void ShowIfSet(const std::optional<RealmToast>& toast) {
     if (toast)
-        PelloryToastManager::Instance().ShowToastToPlayer(toast->type, toast->arguments, {});
+        PelloryToastManager::Instance().ShowToastToPlayer(toast->type, toast->arguments, /*additionalWidgetData=*/{});
 }
 
 bool IsOldNews(const March& march) {

@@ -31,12 +31,12 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
         return DismissView();
     auto& sites = RealmStore::Instance().sites;
     observations.ObserveKey(sites, targetSite->Key(), {this, &SiteSelectionOverlayPopulator::OnSiteUpdate});
-    // The present views don't show this number.
+    // This fixed number is for other designs of the menu. The present ones don't show it.
     widgetData["player_social_credit_count"] = "300";
-    // Fills the menu even if the store doesn't have the site any more.
-    OnSiteUpdate(targetSite, targetSite);
-    // Shows the site's current record, because the site may have changed while another view hid this one.
-    OnSiteUpdate(targetSite, sites.Get(targetSite->Key()));
+    // Fills the menu even if the store doesn't have the site any more. If it does, the site may have changed while
+    // another view hid this one.
+    OnSiteUpdate(/*oldSite=*/nullptr, targetSite);
+    OnSiteUpdate(/*oldSite=*/nullptr, sites.Get(targetSite->Key()));
 }
 
 void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {

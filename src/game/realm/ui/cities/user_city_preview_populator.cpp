@@ -53,7 +53,7 @@ void UserCityPreviewPopulator::StartRuntimePopulating() {
     if (!targetSite)
         return DismissView();
     UpdatePageTitle();
-    // These two pictures are for other designs of this view. The present one doesn't show them.
+    // The two pictures of a skill are for other designs of this view. The present one doesn't show them.
     widgetData["skill_frame_img"] = "Skill_frame";
     widgetData["skill_icon_img"] = "Skill_mic";
     widgetData["roomy_img"] = UserHeroExtension::DEFAULT_ROOMY_FULL;

@@ -7,7 +7,8 @@ namespace Pellory {
 
 void BookmarkRemoval::Remove(const Ref<Bookmark>& bookmark) {
     const auto showToast = [bookmark](const Value&) {
-        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::BookmarkDeleted, {bookmark->name}, {});
+        PelloryToastManager::Instance().ShowToastToPlayer(ToastType::BookmarkDeleted, {bookmark->name},
+                                                          /*additionalWidgetData=*/{});
     };
     WorldAPI::DeleteBookmark(bookmark->bookmarkId, showToast, /*failure=*/{}, /*retry=*/true);
 }

@@ -46,7 +46,7 @@ bool MarchCandidate::IsExpectedToFail() const {
     const Ref<EncounterConfig> config = ConfigStore::Config().pelloryEncounterConfig;
     // Each round of a fight compares one stat. The hero is expected to lose half of the rounds.
     const float roundsLost = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F;
-    // The loser of a round takes the full damage, and with the server's values, these two ratios add up to 1.
+    // The loser of a round takes the minimum damage plus that for the loss.
     const float damageRatioOfLoser = config ? config->minDamageRatio + config->lossDamageRatio : 0;
     const float expectedHealthLoss =
         roundsLost * static_cast<float>(WorldPveHeroExtension::GetDamage(*targetHero)) * damageRatioOfLoser;

@@ -9,7 +9,8 @@ namespace Pellory {
 
 void MarchDisplaySetting::ConfirmIfShieldBreak(const Completion<>& onConfirm, ShieldBreakType type) const {
     const Ref<UserCity> city = RealmStore::Instance().GetUserCity();
-    if (city && !city->ShieldExpired()) {
+    const bool hasShield = city && !city->ShieldExpired();
+    if (hasShield) {
         const LocalizedString& message = type == ShieldBreakType::SCOUT    ? scoutMessage
                                          : type == ShieldBreakType::DEFEND ? defendMessage
                                                                            : dramaMessage;

@@ -160,13 +160,14 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
 
 void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
-    // With a subscription, the extra slot doesn't expire. Without one, it has expired if there is no timer.
+    // With a subscription, the extra slot doesn't expire.
     const Ref<AbstractTimerTracker> expiryTimer =
         isSubscribed ? nullptr
                      : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(
                            PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS);
     ObserveSlotTimer(expiryTimer);
     const bool hasTimerEnded = expiryTimer && expiryTimer->IsReadyToComplete();
+    const bool hasLostSlot = !isSubscribed && !expiryTimer;
     const bool isAnySlotFree = std::ssize(marches) < slots;
     if (isAnySlotFree) {
         const DictionaryRef emptySlot{{"cell_identifier", "empty_slot"}};
@@ -183,9 +184,7 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     // The caller has added one row for each march.
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
-    // A march can still use the slot after it has expired.
-    const bool isExpired = hasTimerEnded || (!isSubscribed && !expiryTimer);
-    PopulateSlotTimer(row, /*showsTimer=*/true, isExpired, expiryTimer);
+    PopulateSlotTimer(row, /*showsTimer=*/true, /*isExpired=*/hasTimerEnded || hasLostSlot, expiryTimer);
 }
 
 void MarchOverlayPopulator::PopulateSlotTimer(const DictionaryRef& cell, bool showsTimer, bool isExpired,

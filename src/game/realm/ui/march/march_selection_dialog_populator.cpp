@@ -116,8 +116,8 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     // first.
     if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
-    // If the site has moved or has another owner, keeps the old record, so that the server refuses the march. Only a
-    // job may have another owner, because the hero can fight for it.
+    // If the site has moved, keeps the old record, so that the server refuses the march. Also keeps it if somebody else
+    // owns the site now, except for a job, because the hero can fight for it.
     const Site& oldSite = *target->site;
     const bool isOwnerAcceptable =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;

@@ -237,7 +237,7 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
     if (isSending || onSent.IsOrphaned() || !target->Exists())
         return;
     hero = hero ? HeroStore::Instance().userHeroes.Get(hero->heroType) : nullptr;
-    if (!hero || !IsValidToSend())
+    if (!hero || !ValidateOrShowToast())
         return;
     if (MarchCandidate(hero, target).IsMarchLate())
         return ShowMarchError(settings.lateForRallyErrorMessage);
@@ -267,7 +267,7 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
         WorldService::SendUserReusableMarch({hero->heroType}, order, rallyDuration, success, failure);
 }
 
-bool MarchSending::IsValidToSend() const {
+bool MarchSending::ValidateOrShowToast() const {
     if (!UserHeroExtension::IsAway(*hero))
         return UIHeroService::ValidateIfHeroIsSendableFromHome(hero->heroType);
     if (!UIHeroService::ValidateIfHeroIsAvailable(hero))
@@ -282,7 +282,7 @@ bool MarchSending::IsValidToSend() const {
 void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     AudioController::Play("stinger.outing.send");
     onSent();
-    const Ref<March> sentMarch = packet->RequestMarch();
+    const Ref<March> sentMarch = packet->RequestMarch(); // Taken from the answer, without another call.
     const Handle<IRealmScene> scene = IRealmScene::current;
     if (!sentMarch)
         return;
@@ -294,7 +294,8 @@ void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     if (RealmAttributeUtils::GetMaxMarchSlotsCount() > 1) {
         const Ref<Hero> sentHero = MarchExtension::GetPrimaryHero(*sentMarch);
         PelloryToastManager::Instance().ShowToastToPlayer(
-            ToastType::MarchSent, {sentHero ? Value(HeroExtension::GetName(*sentHero)) : Value()}, {});
+            ToastType::MarchSent, {sentHero ? Value(HeroExtension::GetName(*sentHero)) : Value()},
+            /*additionalWidgetData=*/{});
         return;
     }
     if (IRealmScene::IsShowingRealm())

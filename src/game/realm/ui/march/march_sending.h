@@ -45,7 +45,7 @@ private:
     void CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration);
     void OfferToDestress() const;
     void SendMarch(std::optional<uint64_t> rallyDuration);
-    bool IsValidToSend() const;
+    bool ValidateOrShowToast() const;
     void OnSendMarchSuccess(const Ref<UserMarchPacket>& packet);
     void OnSendMarchFailure(const Value& data, const std::string& message);
 

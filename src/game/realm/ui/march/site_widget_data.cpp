@@ -52,7 +52,7 @@ void SiteWidgetData::PopulateCostButton(const DictionaryRef& data, SceneNode& vi
 void SiteWidgetData::FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId) {
     if (!IRealmScene::current)
         return onId(MapRoot::noBuilding);
-    // Buildings of one type can have different interiors in different zones.
+    // `GetMultiSiteId` returns the interior id. In each zone, buildings of one type can have another interior.
     IRealmScene::current->FetchInteriorTypeAndZone(tile, [onId](int interiorType, int zone) {
         onId(interiorType == MapRoot::noBuilding ? MapRoot::noBuilding
                                                  : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));

@@ -71,7 +71,7 @@ void SecurityViewPopulator::RuntimeInitialize() {
 }
 
 void SecurityViewPopulator::RuntimeSetup(const ListRef& args) {
-    dismissAction = args.Get(0).AsOr<Callback<>>();
+    onShieldRaised = args.Get(0).AsOr<Callback<>>();
 }
 
 void SecurityViewPopulator::StartRuntimePopulating() {
@@ -227,8 +227,8 @@ void SecurityViewPopulator::OnShieldUse(int itemId, const ShieldStateHandler& st
     if (const auto error = state.GetError())
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, error->errorMessage);
     const auto onSuccess = [this](const Value&) {
-        if (dismissAction)
-            dismissAction();
+        if (onShieldRaised)
+            onShieldRaised();
         else
             DismissView();
     };

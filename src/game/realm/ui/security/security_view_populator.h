@@ -22,9 +22,9 @@ NAMED_ENUM(NotShieldableState, NOT_ENOUGH_COUNTER_UNITS, SHIELD_PREVENTION_STATU
 /// defenders.
 class SecurityViewPopulator final : public TabMetricsViewPopulator {
 public:
-    /// Builds the arguments of the view. After the player has raised a shield, `dismissAction` runs. If it isn't set,
+    /// Builds the arguments of the view. When the player has raised a shield, `onShieldRaised` runs. If it isn't set,
     /// the view closes instead.
-    static ListRef BuildArgs(const Callback<>& dismissAction) { return {dismissAction}; }
+    static ListRef BuildArgs(const Callback<>& onShieldRaised) { return {onShieldRaised}; }
 
     static void Describe(Fields<SecurityViewPopulator>& fields);
 
@@ -65,7 +65,7 @@ private:
     std::string shieldTabPagePrefab;
     std::vector<ShieldStateHandler::StateError> notShieldableStateErrors;
 
-    Callback<> dismissAction;
+    Callback<> onShieldRaised;
     Dictionary<int, std::vector<Ref<UserHeroShallow>>> otherUsersHeroesShallowStats;
     ObservationSet timerObservations;
     Ref<TabWidgetDataHelper> defenderTabHelper;

@@ -27,7 +27,8 @@ void WorldService::UseShield(int shieldCounterUnitId, Success onSuccess, Failure
         WorldAPI::ApplyInstantSpell(shieldCounterUnitId, site->x, site->y, clientState, onSuccess, onFailure,
                                     /*retry=*/false);
     };
-    if (city->ShieldExpired())
+    const bool hasShield = !city->ShieldExpired();
+    if (!hasShield)
         raiseShield();
     else
         ConfirmationPopupController::Instance().Show(replaceShieldTitle, replaceShieldMessage, raiseShield, confirmText,
