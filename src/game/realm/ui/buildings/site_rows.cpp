@@ -101,8 +101,8 @@ DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const bool canOpen = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = canOpen ? views.GetViewForSite(*site) : std::nullopt;
     const ListRef buttonArguments{view ? Value::Box(*view) : Value(), site};
-    // Only a job's row shows a picture, namely of the hero who works there, and `PopulateJob` sets it later. The view
-    // shows no picture for an empty text, and none for null.
+    // Only the row of a job shows a hero's picture, which `PopulateJob` sets later. Until then, "razeze_img" only says
+    // whether the site has an owner: it is an empty text or null.
     const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
                             {"site_name", site->DisplayName()},
                             {"enable_occupied", site->HasOwner()},
