@@ -131,7 +131,7 @@ void GroupInfoPopulator::LoadChestStats() {
 void GroupInfoPopulator::LoadRankAndScore() {
     LeaderboardService::GetCachedGroupStatusLeaderboard(
         /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate},
-        RetryLater({this, &GroupInfoPopulator::LoadRankAndScore}), /*force=*/false, /*retry=*/true);
+        RetryLater({this, &GroupInfoPopulator::LoadRankAndScore}), /*ignoreCache=*/false, /*retry=*/true);
 }
 
 void GroupInfoPopulator::Refill() {

@@ -7,10 +7,10 @@ int CompetitionPhaseTimerTracker::GetDuration() const {
 }
 
 bool CompetitionPhaseTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
-    // Screens also show the timer of a phase before and after that phase. The cooldown's timer is the only exception.
+    // The observers also receive ticks before and after the phase. Only those of the cooldown don't.
     const bool isOutsidePhase = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_FINISHED;
-    const bool isShownOutsidePhase = GetTimerType() != TimerType::COMPETITION_COOLDOWN;
-    return (isOutsidePhase && isShownOutsidePhase) || TimerTrackerOf::ShouldNotifyTickObservers(timerState);
+    const bool ticksOutsidePhase = GetTimerType() != TimerType::COMPETITION_COOLDOWN;
+    return (isOutsidePhase && ticksOutsidePhase) || TimerTrackerOf::ShouldNotifyTickObservers(timerState);
 }
 
 bool UpcomingCompetitionTimerTracker::IsCurrent(const CompetitionInstance& instance) {

@@ -10,18 +10,18 @@ namespace Pellory {
 namespace {
 
 using TierGroup = UserCompetitionExtension::CompetitionRewardGroupData;
-using RewardLevels = std::vector<Ref<CompetitionReward>>;
+using Rewards = std::vector<Ref<CompetitionReward>>;
 
-int CompareLevels(const Ref<CompetitionReward>& a, const Ref<CompetitionReward>& b) {
+int CompareRewards(const Ref<CompetitionReward>& a, const Ref<CompetitionReward>& b) {
     return a->CompareTo(*b);
 }
 
-RewardLevels LevelsOfType(const Competition& competition, int classId, CompetitionThresholdType type) {
-    RewardLevels levels = competition.rewards.Get(classId);
-    std::erase_if(levels,
-                  [type](const Ref<CompetitionReward>& level) { return !level || level->thresholdType != type; });
-    Sort(levels, CompareLevels);
-    return levels;
+Rewards RewardsOfType(const Competition& competition, int classId, CompetitionThresholdType type) {
+    Rewards rewards = competition.rewards.Get(classId);
+    std::erase_if(rewards,
+                  [type](const Ref<CompetitionReward>& reward) { return !reward || reward->thresholdType != type; });
+    Sort(rewards, CompareRewards);
+    return rewards;
 }
 
 std::vector<TierGroup> GroupStarTiers(const Competition& competition, int classId) {
@@ -34,8 +34,9 @@ std::vector<TierGroup> GroupStarTiers(const Competition& competition, int classI
                 groupIdsByLevel.Set(level, definition->id);
         }
     }
-    // The levels that require a score are the star tiers.
-    for (const auto& tier : LevelsOfType(competition, classId, CompetitionThresholdType::SCORE_ABSOLUTE)) {
+    // A star tier is a reward for reaching a score. `level` is its number.
+    const auto starTiers = RewardsOfType(competition, classId, CompetitionThresholdType::SCORE_ABSOLUTE);
+    for (const Ref<CompetitionReward>& tier : starTiers) {
         const int groupId = groupIdsByLevel.Get(tier->level, UserCompetitionExtension::DEFAULT_REWARD_GROUP_ID);
         groupsById[groupId].rewards.push_back(tier);
     }
@@ -43,7 +44,7 @@ std::vector<TierGroup> GroupStarTiers(const Competition& competition, int classI
     std::vector<TierGroup> nonEmptyGroups = groupsById.Values();
     std::erase_if(nonEmptyGroups, [](const TierGroup& group) { return group.rewards.empty(); });
     Sort(nonEmptyGroups,
-         [](const TierGroup& a, const TierGroup& b) { return CompareLevels(a.rewards[0], b.rewards[0]); });
+         [](const TierGroup& a, const TierGroup& b) { return CompareRewards(a.rewards[0], b.rewards[0]); });
     return nonEmptyGroups;
 }
 
@@ -90,7 +91,7 @@ UserCompetitionExtension::GetParticipantRewardData(const UserCompetition& userCo
         rewardData.isAtMaxFixedLevel = true;
         return rewardData;
     }
-    rewardData.leaderboardLevels = LevelsOfType(*competition, userCompetition.classId, CompetitionThresholdType::RANK);
+    rewardData.leaderboardLevels = RewardsOfType(*competition, userCompetition.classId, CompetitionThresholdType::RANK);
     rewardData.fixedLevelGroups = GroupStarTiers(*competition, userCompetition.classId);
     for (const TierGroup& group : rewardData.fixedLevelGroups) {
         const Ref<CompetitionReward>& highestTier = group.rewards.back();

@@ -78,6 +78,7 @@ void DurationQuestNotificationProducer::ProduceNotifications() {
 }
 
 void DurationQuestNotificationProducer::ProduceNotificationFor(const UserDurationQuest& quest) {
+    // A completed errand also counts as ongoing until the player has collected it.
     if (!UserDurationQuestExtension::IsOngoing(quest) || !quest.completionDate ||
         UserDurationQuestExtension::IsCompleted(quest))
         return;

@@ -49,6 +49,7 @@ void DurationQuestTimerObservers::ObserveOngoingDurationQuestTimerState(const Du
                                                                         const StateCallback& callback) {
     if (!quests)
         return;
+    // A completed errand also counts as ongoing until the player has collected it.
     for (const Ref<UserDurationQuest>& quest : *quests) {
         if (!quest || !UserDurationQuestExtension::IsOngoing(*quest) || UserDurationQuestExtension::IsCompleted(*quest))
             continue;

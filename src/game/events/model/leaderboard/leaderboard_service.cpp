@@ -18,12 +18,13 @@ std::array<CachedLeaderboard, 2> cachedGroupStatusLeaderboards;
 } // namespace
 
 void LeaderboardService::GetCachedGroupStatusLeaderboard(bool global, LeaderboardAPI::Success success,
-                                                         RemoteFailureCallback<> failure, bool force, bool retry) {
+                                                         RemoteFailureCallback<> failure, bool ignoreCache,
+                                                         bool retry) {
     const CachedLeaderboard cached = cachedGroupStatusLeaderboards[global];
     const double age = TimeSyncStore::CurrentClientTimestamp() - cached.lastUpdated;
     const bool isCachedPacketRecent = cached.packet && age <= GROUP_LEADERBOARD_CACHE_SECONDS;
     // Shows the last answer until the new one arrives. `success` then runs twice.
-    if (success && !force && isCachedPacketRecent)
+    if (success && !ignoreCache && isCachedPacketRecent)
         success(cached.packet);
 
     const auto onAnswer = [global, success](const Ref<LeaderboardPacket>& packet) {

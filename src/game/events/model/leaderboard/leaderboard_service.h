@@ -8,10 +8,11 @@ class LeaderboardService {
 public:
     static constexpr int GROUP_LEADERBOARD_CACHE_SECONDS = 60;
 
-    /// Requests the leaderboard that ranks crews by status. If the last answer is at most a minute old and `force`
-    /// isn't set, `success` is called twice: first immediately with that answer, and then with the new one.
+    /// Requests the leaderboard that ranks crews by status. If the last answer is at most a minute old and
+    /// `ignoreCache` isn't set, `success` is called twice: first immediately with that answer, and then with the new
+    /// one.
     static void GetCachedGroupStatusLeaderboard(bool global, LeaderboardAPI::Success success,
-                                                RemoteFailureCallback<> failure, bool force, bool retry);
+                                                RemoteFailureCallback<> failure, bool ignoreCache, bool retry);
 };
 
 } // namespace Pellory

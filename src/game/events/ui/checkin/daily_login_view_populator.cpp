@@ -109,7 +109,8 @@ DictionaryRef DailyLoginViewPopulator::DayData(int day) const {
 void DailyLoginViewPopulator::OnCollect() {
     if (!canCheckIn)
         return;
-    UICheckInService::Collect(burstOrigin, [self = Handle(this)](RewardRevealType revealType) -> Completion<> {
+    // Runs before the reward is revealed. The returned function runs after the reveal.
+    const auto onCollected = [self = Handle(this)](RewardRevealType revealType) -> Completion<> {
         const bool isPresented = self && !self->CurrentLayer().empty();
         if (revealType != RewardRevealType::CHEST_OPENING || !isPresented)
             return {};
@@ -118,7 +119,8 @@ void DailyLoginViewPopulator::OnCollect() {
         self->DismissView();
         const auto presentAgain = [view] { ViewManager::Instance().PresentView(view); };
         return presentAgain;
-    });
+    };
+    UICheckInService::Collect(burstOrigin, onCollected);
 }
 
 const Registration dailyLoginViewPopulator([](TypeRegistry& types) { types.Add<DailyLoginViewPopulator>(); });

@@ -47,9 +47,9 @@ void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCol
         return;
     const RewardRevealType revealType = GetRewardRevealType(status->nextCheckInDay, status->trackId);
     const auto reveal = [=](const Ref<CheckInRewardCollectingPacket>& answer) {
+        const Completion<> afterReveal = onCollected ? onCollected(revealType) : Completion<>();
         // Daily rewards are revealed in the same way as those of a quest.
-        StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin,
-                                       onCollected ? onCollected(revealType) : Completion<>());
+        StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin, afterReveal);
     };
     // Ignores further taps until the server has answered.
     const auto endCallThen = callsToCollect.Begin(status->trackId);

@@ -16,7 +16,8 @@ protected:
 
 void GiftDetailViewPopulator::StartRuntimePopulating() {
     const auto detailOf = [](RewardType type, int id) {
-        return RewardDetailWidgetDataFactory::GetRewardDetailWidgetData({}, type, id, {}, /*showOwnedCount=*/false);
+        return RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(/*data=*/{}, type, id, /*amount=*/{},
+                                                                        /*showOwnedCount=*/false);
     };
     using Keys = ClanChestKeyRewardDetailFactory;
     using Experience = ClanChestExperienceRewardDetailFactory;

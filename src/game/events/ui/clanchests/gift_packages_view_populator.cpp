@@ -202,7 +202,7 @@ DictionaryRef GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
                                                  /*dataList=*/{}, chest.rewards, {.useSubCellIdentifiers = true})}};
     if (!chest.collected) {
         cell["open_chest_params"] = ListRef{chest.instanceId};
-    } else if (!chest.rewards.empty()) { // Rewards for the crew are lost if the player has none.
+    } else if (!chest.rewards.empty()) { // Players without a crew can get an empty chest.
         cell["chest_asset_address"] = definition->displayedAsset + "_opened";
         cell["clear_chest_params"] = ListRef{chest.instanceId};
     }

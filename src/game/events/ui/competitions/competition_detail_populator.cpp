@@ -137,8 +137,9 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
 
 void CompetitionDetailPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
-    // In previews, the buttons only open views. These are fields of this object, so the callbacks can refer to them.
+    // In previews, the buttons only open views.
     const auto presentViewOn = [this](const char* callback, const ViewLayerPair& view, const ListRef& args = {}) {
+        // `view` is a field of this object, so the callback can refer to it.
         AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
     };
     presentViewOn("on_view_rewards_clicked", rewardListView, {/*competitionInstanceId=*/-1});

@@ -95,7 +95,8 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
             self->DismissView();
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
-    // The server compares these values with its own, and then calculates the score for all running competitions.
+    // Submits the home's attributes. The server compares them with its own values, and then calculates the player's
+    // score in all running competitions.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }

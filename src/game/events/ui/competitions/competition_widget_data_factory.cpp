@@ -127,8 +127,8 @@ void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, doub
                                                 : rewardData.highestCompletedFixedLevelGroupData;
     const std::optional<NextTierProgress> next = ProgressToNextTier(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
-    // The achieved tier is counted from the first group on, but the total is that of this group. So views don't show
-    // the two numbers as "2 of 3".
+    // Don't show the next two numbers as "2 of 3": the achieved tier is counted from the first group on, but the total
+    // is that of this group.
     data["achieved_reward_tier"] =
         rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;
@@ -166,8 +166,8 @@ DictionaryRef BuildTierData(const CompetitionReward& tier, const TierGroup& grou
     const Ref<CompetitionRewardProperties> properties = PropertiesOf(tier);
     const std::string points = FormatUnshortened(tier.thresholdMin);
     const bool isAchieved = rewardData.completedFixedLevels.Contains(tier.level);
-    // While the rewards are locked, this marks all tiers whose rewards the player would get by unlocking them.
     const bool areRewardsUnlocked = userCompetition.globalCollectUnlocked;
+    // While the rewards are locked, this marks the tiers whose rewards the player would get by unlocking them.
     const bool isCollectable = areRewardsUnlocked ? ContainsLevel(userCompetition.uncollectedLevels, tier) : isAchieved;
     return {{"reward_title", TextOr(properties->title, Format(tier.level == 1 ? oneStar : manyStars, tier.level))},
             {"reward_subtitle", TextOr(properties->subtitle, Format(fromPoints, points))},

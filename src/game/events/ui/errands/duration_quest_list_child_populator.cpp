@@ -94,7 +94,7 @@ Routine DurationQuestListChildPopulator::FillAfterAnimation() {
     co_await Until([this] { return !IsAnimationPlaying(); });
     isWaitingForAnimation = false;
     Fill();
-    // Shows the new data. Otherwise, `OnBaseDictionaryChangeFromParent` does this.
+    // Shows the new data. Without an animation, `OnBaseDictionaryChangeFromParent` does this.
     RefreshModels();
     // Resets the cell's animation, because the grid may use this cell for another errand now.
     if (errandCellAnimationBehaviour)

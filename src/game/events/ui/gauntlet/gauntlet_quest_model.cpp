@@ -13,6 +13,7 @@ namespace {
 /// Returns a list with one stage: the first one with rewards to collect, or else the one that is running. Returns
 /// nothing if there is neither.
 std::optional<ListRef> CurrentStageParams(const StoryQuestModel& quest) {
+    // `Tasks` returns the stages, because players see each of them as one task.
     const bool hasRewardsToCollect = quest.HasReadyToCollectTasks();
     for (const auto& [id, stage] : quest.Tasks()) {
         const bool isRunning = stage->IsStarted() && !stage->IsCompleted();

@@ -18,11 +18,11 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
         firstTask = required.front();
         // An achievement task has no amount to show, so the stage shows how many tasks are done.
         countsTasks = Tasks::IsAchievementTask(*firstTask);
-        requiredTasks = CountRequiredTasks();
+        requiredAmount = ComputeRequiredAmount();
     }
 }
 
-int StoryQuestStageModel::CountRequiredTasks() const {
+int StoryQuestStageModel::ComputeRequiredAmount() const {
     if (!countsTasks)
         return *firstTask->amount; // For example, the points of a milestone.
     // The groups are alternatives. One of them completes the stage, so they count as a single task.
@@ -32,9 +32,9 @@ int StoryQuestStageModel::CountRequiredTasks() const {
     return static_cast<int>(group.requiredTasks.size() + group.optionalTasks.size());
 }
 
-int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& stageInstance, bool canComplete) const {
+int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& stageInstance, bool canComplete) const {
     if (StageInstances::IsCompleted(stageInstance))
-        return requiredTasks;
+        return requiredAmount;
     const TaskProgressions progressions = StageInstances::GetProgressions(stageInstance);
     if (!countsTasks) {
         const auto firstProgression = firstTask ? progressions.Get(firstTask->taskId) : nullptr;
@@ -43,8 +43,8 @@ int StoryQuestStageModel::CountCompletedTasks(const StoryQuestStageInstance& sta
     if (taskGroups.size() > 1)
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
-    // One optional task is enough, so they only count as one here. `CountRequiredTasks` counts each of them, but once
-    // the stage is completed, it is shown as fully done anyway.
+    // One optional task is enough, so they only count as one here. `ComputeRequiredAmount` counts each of them. So if
+    // there are several, the stage shows the full amount only after it is completed.
     const bool isOptionalDone =
         !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
     return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isOptionalDone ? 1 : 0);
@@ -57,7 +57,7 @@ void StoryQuestStageModel::Update(const StoryQuestStageInstance& stageInstance) 
                            .result = stageInstance.result,
                            .canComplete = canComplete,
                            .canCollect = canComplete && !Rewards().empty() && !stageInstance.rewardsCollected,
-                           .completedTasks = CountCompletedTasks(stageInstance, canComplete)};
+                           .completedAmount = ComputeCompletedAmount(stageInstance, canComplete)};
     const Progress previous = std::exchange(progress, current);
     if (current != previous)
         NotifyObserversSafe();
@@ -67,8 +67,8 @@ DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget
     using enum QuestResult;
     const QuestResult result = progress.result;
     dataTarget["has_stage_progress"] = true;
-    dataTarget["task_progress_completed_number"] = progress.completedTasks;
-    dataTarget["task_progress_required_number"] = requiredTasks;
+    dataTarget["task_progress_completed_number"] = progress.completedAmount;
+    dataTarget["task_progress_required_number"] = requiredAmount;
     dataTarget["display_text"] = questStage->description;
     dataTarget["can_collect_rewards"] = CanCollect();
     // The player never has to start a task here, because the server starts the quests of a gauntlet.

@@ -17,8 +17,8 @@ public:
 
     const std::vector<Ref<StoryQuestStageReward>>& Rewards() const { return questStage->rewards; }
     /// How many points or tasks the stage requires.
-    int RequiredTasks() const { return requiredTasks; }
-    int CompletedTasks() const { return progress.completedTasks; }
+    int RequiredTasks() const { return requiredAmount; }
+    int CompletedTasks() const { return progress.completedAmount; }
     /// Whether the tasks of the stage are done, so that the client can now complete the stage. Stages without rewards
     /// must also be completed, because the next stage begins only then.
     bool CanComplete() const { return progress.canComplete; }
@@ -37,13 +37,13 @@ private:
         QuestResult result = QuestResult::RESULT_UNSTARTED;
         bool canComplete = false;
         bool canCollect = false;
-        int completedTasks = 0;
+        int completedAmount = 0;
 
         bool operator==(const Progress&) const = default;
     };
 
-    int CountRequiredTasks() const;
-    int CountCompletedTasks(const StoryQuestStageInstance& stageInstance, bool canComplete) const;
+    int ComputeRequiredAmount() const;
+    int ComputeCompletedAmount(const StoryQuestStageInstance& stageInstance, bool canComplete) const;
     void FillNavigation(const DictionaryRef& dataTarget) const;
 
     Ref<StoryQuestTaskStage> questStage;
@@ -52,7 +52,7 @@ private:
     /// stage shows how much of it is done.
     Ref<StoryQuestStageTask> firstTask;
     bool countsTasks = false;
-    int requiredTasks = 0;
+    int requiredAmount = 0;
     ListRef rewardsDataList;
     Progress progress;
 };
