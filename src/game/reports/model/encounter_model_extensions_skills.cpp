@@ -37,7 +37,7 @@ Dictionary<std::string, HashSet<AttributeSourceType>> SourceTypesBySkill(const E
         if (contribution->heroId == hero.id)
             sourceTypesBySkill.TryAdd(contribution->contributionId, {});
     }
-    // The same skill may also have helped the participant's other heroes, as a skill of another source type.
+    // Here, the contributions for the participant's other heroes count, too.
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         const std::optional<int> sourceType = contribution->heroSourceType;
         if (HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(contribution->contributionId))

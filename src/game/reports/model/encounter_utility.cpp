@@ -7,7 +7,7 @@
 namespace Pellory {
 
 DictionaryRef EncounterUtility::GetEncounterContext(const DictionaryRef& context, const EncounterCircumstances& fight) {
-    // These functions write into `context` itself, because copies of a `DictionaryRef` share their entries.
+    // Adds the facts to the caller's dictionary, because all copies of a `DictionaryRef` share their entries.
     if (fight.conflictType)
         UpdateContextWithConflictType(*fight.conflictType, context);
     UpdateContextWithSiteType(fight.siteType, context);

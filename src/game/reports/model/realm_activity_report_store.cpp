@@ -25,7 +25,7 @@ void RealmActivityReportStore::OnEncounterReportUpdate(
             continue;
         encounterReportsByInstanceId.Put(report->instanceId, report);
         reportsToAdd.push_back(report);
-        // An achievement counts how many of these reports have arrived since the game started.
+        // The achievement "collab_count" counts the rivals who have lost all their health since the game started.
         const bool hasRivalLostAllHealth =
             report->siteType == SiteType::WORLD_PVE && report->result == EncounterReport::Result::PveKill;
         if (hasRivalLostAllHealth)

@@ -135,7 +135,7 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
         {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
         {"round_influence", summary.currentStatContributionBySide.At(side)},
         {"total_influence_short", Texts::FormatShort(summary.totalStatContributionBySide.At(side))},
-        // The list shows all skills, so the view never shows the text "2+".
+        // The list contains all skills, so views hide this text.
         {"has_more_skills", false},
         {"more_skill_count_text", "2+"}};
     if (participant)

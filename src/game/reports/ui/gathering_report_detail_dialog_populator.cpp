@@ -70,7 +70,7 @@ void GatheringReportDetailDialogPopulator::StartRuntimePopulating() {
 
 void GatheringReportDetailDialogPopulator::PopulateNode(const ResourceNode& node) {
     const Value& image = node.style.Get("activity_image");
-    const auto& texts = node.copy;
+    const auto& texts = node.copy; // The tables call texts "copy".
     const bool isFail = resourceGathering->amountGathered < 1;
     widgetData["level_site_name_txt"] = node.name;
     widgetData["site_name"] = node.name;

@@ -177,6 +177,7 @@ Ref<Object> ReportListDialogPopulator::GetReportForNotice(const Notice& notice) 
 
 DictionaryRef ReportListDialogPopulator::RowFor(const Notice& notice) const {
     const Ref<Object> report = GetReportForNotice(notice);
+    // The next three functions only build the row, and don't change the report.
     if (const auto encounter = report.As<EncounterReport>())
         return ProcessEncounterReport(encounter);
     if (const auto gathering = report.As<ResourceGathering>())
@@ -194,7 +195,7 @@ DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisit
             {"report_title", LocalizedString(showsLoading    ? "Loading report..."
                                              : hasCallFailed ? "This report couldn't be loaded."
                                                              : "This report has been deleted.")},
-            {"title_color", reportResultColor[/*isSuccess=*/showsLoading]},
+            {"title_color", reportResultColor[showsLoading]}, // A missing report has the colour of a failure.
             {"report_subtitle", !showsLoading && hasCallFailed ? LocalizedString("Try Again").ToString() : ""},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
@@ -238,7 +239,7 @@ DictionaryRef ReportListDialogPopulator::ProcessEncounterReport(const Ref<Encoun
 DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const ResourceGathering& gathering) const {
     const Ref<ResourceNode> nodeRow = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
     const ResourceNode node = nodeRow ? *nodeRow : ResourceNode();
-    const auto& textsOfJob = node.copy;
+    const auto& textsOfJob = node.copy; // The tables call texts "copy".
     const std::string activity =
         textsOfJob.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
     const DictionaryRef row = RowOfVisit(activity, gathering.amountGathered > 0, node.name);
