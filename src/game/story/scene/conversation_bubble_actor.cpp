@@ -48,10 +48,11 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
         verticalInset = margin.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // At the sides, the margin reaches from the edge of the screen to a point inside the bubble. In the middle column,
-    // the bubble's centre lies on the right edge at first, and `SetAnchors` then moves it to the middle of the screen.
-    constexpr float marginEndInBubble = 0.75f;
-    const float horizontalInset = column == 1 ? -size.x / 2 : margin.x - size.x * marginEndInBubble;
+    // At the sides, the margin also contains three quarters of the bubble's width. The rest of the margin is the space
+    // between the bubble and the edge of the screen. In the middle column, the bubble's centre lies on the right edge
+    // at first, and `SetAnchors` then moves it to the middle of the screen.
+    const float widthInMargin = size.x * 0.75f;
+    const float horizontalInset = column == 1 ? -size.x / 2 : margin.x - widthInMargin;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);
     rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left, horizontalInset, size.x);
     rect.SetAnchors(anchor, anchor);

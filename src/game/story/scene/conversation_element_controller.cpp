@@ -74,8 +74,9 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
     Sequence change;
     if (currentConversationCloseupActor && currentCharacter.characterAsset != character.characterAsset) {
         const auto destroyActor = [actor = currentConversationCloseupActor] { actor->Node().Destroy(); };
-        change =
-            Tweens::NewSequence().Append(AnimateCharacterOntoScreen(/*in=*/false)).AppendCallback({this, destroyActor});
+        change = Tweens::NewSequence()
+                     .Append(AnimateCharacterOntoScreen(/*enters=*/false))
+                     .AppendCallback({this, destroyActor});
         currentConversationCloseupActor = nullptr;
     }
     if (!currentConversationCloseupActor && templates.Get(character.characterAsset)) {
@@ -100,35 +101,36 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
     return change;
 }
 
-// In this and the next function, the character leaves the screen or steps back if `in` is false.
-
-Tween ConversationElementController::AnimateCharacterOntoScreen(bool in) {
-    const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOffScreen;
+Tween ConversationElementController::AnimateCharacterOntoScreen(bool enters) {
+    const SceneNode& target = enters ? *characterOnScreenSpeaking : *characterOffScreen;
     SceneNode& characterNode = *characterPositionTransform;
-    const bool wasInFront = std::exchange(isInFront, in);
+    const bool wasInFront = std::exchange(isInFront, enters);
     const bool isAtTarget = (characterNode.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f;
-    if (wasInFront == in && isAtTarget)
+    if (wasInFront == enters && isAtTarget)
         return {};
+    // The character looks where they walk, and then at `characterLookAt`.
     const Sequence move = Tweens::NewSequence()
                               .Append(Tweens::LookAt(characterNode, target.Position(), characterTurnTime))
                               .Join(Tweens::MoveLocal(characterNode, target.LocalPosition(), characterFadeTime))
                               .InsertCallback(0, {this, &ConversationElementController::PlayIdleAnimation});
-    if (in)
+    if (enters)
         move.Insert(characterFadeTime - characterTurnTime,
                     Tweens::LookAt(characterNode, characterLookAt->Position(), characterTurnTime));
     return move;
 }
 
-Tween ConversationElementController::AnimateCharacterBringToFront(bool in) {
-    const bool wasInFront = std::exchange(isInFront, in);
-    if (wasInFront == in)
+Tween ConversationElementController::AnimateCharacterBringToFront(bool stepsForward) {
+    const bool wasInFront = std::exchange(isInFront, stepsForward);
+    if (wasInFront == stepsForward)
         return {};
-    shouldRunTextAnimation = shouldRunTextAnimation && in;
-    const SceneNode& target = in ? *characterOnScreenSpeaking : *characterOnScreenNotSpeaking;
+    // A character who steps back now listens.
+    if (!stepsForward)
+        shouldRunTextAnimation = false;
+    const SceneNode& target = stepsForward ? *characterOnScreenSpeaking : *characterOnScreenNotSpeaking;
     SceneNode& characterNode = *characterPositionTransform;
     const Tween move = Tweens::MoveLocal(characterNode, target.LocalPosition(), characterShrinkTime)
                            .OnStart({this, &ConversationElementController::PlayIdleAnimation});
-    if (!in)
+    if (!stepsForward)
         return move;
     return Tweens::NewSequence()
         .Append(move.WithEase(Ease::InOutBack))
@@ -144,7 +146,8 @@ void ConversationElementController::PlayIdleAnimation() {
 
 Tween ConversationElementController::AnimateSpeechBubbleShrinkOrGrow(bool grow) {
     const bool wasVisible = std::exchange(bubbleIsVisible, grow);
-    if (!wasVisible && !grow)
+    const bool isAlreadyHidden = !grow && !wasVisible;
+    if (isAlreadyHidden)
         return {};
     const Tween change =
         Tweens::Scale(bubbleContainer->Node(), grow ? 1 : 0, speechAnimationTime).WithEase(Ease::OutExpo);

@@ -35,10 +35,10 @@ public:
     const std::string& CharacterAsset() const { return currentCharacter.characterAsset; }
     /// Prepares a character for this side of the screen. If another character is there, that one leaves first.
     Tween DisplayConversationCharacter(const Character& character, const Templates& templates);
-    /// Moves the character to the position for speaking, or off the screen if `in` is false.
-    Tween AnimateCharacterOntoScreen(bool in);
-    /// Moves the character to the position for speaking, or to the one for listening if `in` is false.
-    Tween AnimateCharacterBringToFront(bool in);
+    /// Moves the character to the position for speaking, or off the screen if `enters` is false.
+    Tween AnimateCharacterOntoScreen(bool enters);
+    /// Moves the character to the position for speaking, or to the one for listening if `stepsForward` is false.
+    Tween AnimateCharacterBringToFront(bool stepsForward);
     Tween AnimateSpeechBubbleShrinkOrGrow(bool grow);
 
     /// Puts a new message into the speech bubble. The text is still invisible until `StartTextAnimation`.

@@ -229,7 +229,8 @@ void ConversationOverlayController::EndConversation() {
     if (wasShown)
         RunLogged(this, [&] { endedConversation->PostComplete(narrativeCanvasRectTransform); });
     ResumeConversation();
-    if (!runningUserConversation)
+    const bool hasNextBegun = runningUserConversation != nullptr;
+    if (!hasNextBegun)
         PlayOutroAnimation({Position::Left, Position::Right});
 }
 
@@ -256,7 +257,7 @@ void ConversationOverlayController::PlayOutroAnimation(const std::vector<Positio
     if (!runningUserConversation)
         dialogSequence.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));
     for (const Position side : leavingSides)
-        dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(/*in=*/false))
+        dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(/*enters=*/false))
             .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
     dialogSequence.OnComplete({this, [this, leavingSides] {
                                    for (const Position side : leavingSides)
@@ -316,7 +317,7 @@ void ConversationOverlayController::ShowStage(const Ref<Stage>& stage) {
         Element& previousSpeaker = ElementOn(previousStage.GetBubblePosition());
         dialogSequence.Append(previousSpeaker.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
         if (previousStage.ShouldHideCharacterOnCompletion())
-            dialogSequence.Append(previousSpeaker.AnimateCharacterOntoScreen(/*in=*/false));
+            dialogSequence.Append(previousSpeaker.AnimateCharacterOntoScreen(/*enters=*/false));
     }
     AppendConversationTweens(stage);
     const float backgroundAlpha = stage->GetBackgroundImageAddress().empty() ? 0 : 1;
@@ -334,9 +335,9 @@ void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& s
     const std::optional<Character> listener = CharacterOn(*stage, idleSide);
     if (listener && listener->characterAsset != idleElement.CharacterAsset())
         dialogSequence.Append(idleElement.DisplayConversationCharacter(*listener, templates))
-            .Append(idleElement.AnimateCharacterOntoScreen(/*in=*/true));
+            .Append(idleElement.AnimateCharacterOntoScreen(/*enters=*/true));
     else if (!idleElement.CharacterAsset().empty())
-        dialogSequence.Append(idleElement.AnimateCharacterBringToFront(/*in=*/false));
+        dialogSequence.Append(idleElement.AnimateCharacterBringToFront(/*stepsForward=*/false));
 
     // A message without a speaker is still shown in a speech bubble.
     const Character speaker = CharacterOn(*stage, speakingSide).value_or(Character());
@@ -346,8 +347,8 @@ void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& s
                          [this, stage, &speakingElement, name = speaker.characterName] {
                              speakingElement.DisplayConversationBubble(*stage, name, templates);
                          }})
-        .Append(isNewSpeaker ? speakingElement.AnimateCharacterOntoScreen(/*in=*/true)
-                             : speakingElement.AnimateCharacterBringToFront(/*in=*/true))
+        .Append(isNewSpeaker ? speakingElement.AnimateCharacterOntoScreen(/*enters=*/true)
+                             : speakingElement.AnimateCharacterBringToFront(/*stepsForward=*/true))
         .Append(speakingElement.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/true))
         .AppendCallback({&speakingElement, &Element::StartTextAnimation});
 }

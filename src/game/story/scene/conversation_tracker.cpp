@@ -28,10 +28,10 @@ void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
 }
 
 void ConversationTracker::Trigger(const Handle<ConversationCloseupActor>& actor, ConversationTriggerType type,
-                                  std::optional<int> index) const {
+                                  std::optional<int> shownCharacters) const {
     for (const ConversationTrigger& trigger : triggers) {
-        const bool matchesIndex = !index || trigger.index == *index;
-        if (actor && trigger.type == type && matchesIndex)
+        const bool isItsTurn = !shownCharacters || trigger.index == *shownCharacters;
+        if (actor && trigger.type == type && isItsTurn)
             trigger.command.Execute(*actor);
     }
 }

@@ -72,7 +72,7 @@ public:
 
 private:
     void Trigger(const Handle<ConversationCloseupActor>& actor, ConversationTriggerType type,
-                 std::optional<int> index = {}) const;
+                 std::optional<int> shownCharacters = {}) const;
 
     std::vector<ConversationTrigger> triggers;
 };

@@ -12,9 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapter of a
-/// conversation that has begun and is still offered without changes, because a new adapter would play it from the
-/// start.
+/// Replaces the content of `list` with the conversations that the server offers now. But if the player is already
+/// watching one of them, its adapter stays, because a new adapter would play it from the start.
 template <class InstanceAdapter, class Instance>
 void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
