@@ -26,6 +26,7 @@ bool ParametersMatch(const Value& a, const Value& b) {
 } // namespace
 
 Draft<TutorialTrigger> TutorialTrigger::GetTriggerObject(TriggerType type) {
+    // Each call creates a new trigger.
     switch (type) {
     case TriggerType::UI_TRIGGER:
     case TriggerType::USER_MARCH_TRIGGER:

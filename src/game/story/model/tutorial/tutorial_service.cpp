@@ -97,8 +97,7 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     // The hook's first parameter is the id of the checkpoint. The second says whether the device remembers it.
     const int id = hook.intParameter1;
     std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
-    // `tutorialCheckpoints` contains all reached checkpoints. Each of them is also either in the set of this session or
-    // in the storage.
+    // `tutorialCheckpoints` contains the checkpoints of this session and those in the storage.
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
     const bool canStore = storedCheckpoints.has_value();
     if (!mustStore || !canStore) {

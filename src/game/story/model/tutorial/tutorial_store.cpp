@@ -92,7 +92,8 @@ void TutorialStore::ReportMissingStage() const {
     for (const auto& [track, records] : userTutorials) {
         // The server should have a record of each stage up to the highest completed one.
         const int highestCompletedStage = currentTutorialStage.Get(track);
-        if (records->Count() == highestCompletedStage)
+        const bool hasAllRecords = records->Count() == highestCompletedStage;
+        if (hasAllRecords)
             continue;
         for (int stage = 1; stage < highestCompletedStage; ++stage) {
             if (!records->Contains(stage)) {

@@ -64,6 +64,7 @@ void TutorialController::StartRunning() {
 }
 
 void TutorialController::StopRunning() {
+    // All tracks are complete, so no hook is active any more.
     state = State::STOPPED;
     for (const auto& [number, track] : tracks) {
         for (const auto& [hook, routine] : track.pendingHooks)
@@ -232,13 +233,13 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
     const int trackNumber = stage.tutorialTrack;
     Track& track = tracks[trackNumber];
-    // Hooks end in their order in the stage. After them, go through all that have begun: if the tables were replaced
-    // since then, the stage may no longer contain them, and they must end.
+    // Checks the hooks of the stage first, and then all that have begun. If the tables were replaced since then, the
+    // stage may no longer contain some of these, and they must end.
     const HashSet<Ref<TutorialHook>> hooksOfStage(stage.hooks);
-    std::vector<Ref<TutorialHook>> hooks = stage.hooks;
+    std::vector<Ref<TutorialHook>> hooksToCheck = stage.hooks;
     for (const std::vector<Ref<TutorialHook>>& begunHooks : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
-        hooks.insert(hooks.end(), begunHooks.begin(), begunHooks.end());
-    for (const Ref<TutorialHook>& hook : hooks) {
+        hooksToCheck.insert(hooksToCheck.end(), begunHooks.begin(), begunHooks.end());
+    for (const Ref<TutorialHook>& hook : hooksToCheck) {
         if (hooksOfStage.Contains(hook) && CoversSubStep(*hook, subStep))
             continue;
         if (track.activeHooks.Remove(hook))
@@ -315,6 +316,7 @@ void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
     } else if (hook->hookType == HookType::NAVIGATION) {
         NavigationController& navigation = NavigationController::Instance();
         const NavigationHint targetOfHook(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
+        // `Completes` compares the names and the parameters.
         const bool isStillTarget = targetOfHook.Completes(navigation.NavigationTarget());
         if (isStillTarget)
             navigation.SetNavigationTarget(nullptr);

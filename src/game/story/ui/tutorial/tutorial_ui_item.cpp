@@ -9,7 +9,7 @@
 namespace Pellory {
 
 void TutorialUIItem::SetTutorialItemName(const std::string& name) {
-    // The tutorial only knows elements that are created or named while it is running.
+    // Only a running tutorial needs the name, and it doesn't know elements that were created before it started.
     TutorialController* controller = TutorialController::RunningInstance();
     if (!controller)
         return;
