@@ -58,18 +58,16 @@ Date GetCurrentFixedCycleEndDate(const StoryQuest& quest, double time) {
     return end ? std::min(*end, quest.availableEndDate.value_or(*end)) : quest.availableEndDate;
 }
 
-/// Returns when the quest stops being available in the current cycle. This is normally the beginning of the cooldown.
-/// But it is the end of the cycle if no whole cycle can follow before the quest's end date, or if the quest has no end
-/// date. Such a cycle only has a cooldown for players who have finished the quest in it.
+/// Returns when the quest stops being available in the current cycle. If the quest has an end date and another whole
+/// cycle follows before it, this is the beginning of the cooldown. Otherwise, it is the end of the cycle, and only
+/// players who have finished the quest in this cycle have a cooldown.
 Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double time) {
     const Date cycleEnd = GetCurrentFixedCycleEndDate(quest, time);
     const std::optional<int64_t> length = FixedCycleLength(quest);
     if (!cycleEnd || !length || !quest.availableEndDate)
         return cycleEnd;
-    const int64_t nextCycleEnd = *cycleEnd + *length;
-    if (*quest.availableEndDate < nextCycleEnd)
-        return cycleEnd;
-    return Shifted(cycleEnd, -int64_t{*quest.cooldownDuration});
+    const bool isFollowedByWholeCycle = *cycleEnd + *length <= *quest.availableEndDate;
+    return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
 /// Players who have finished the quest in the current cycle wait until the next cycle. All others only wait during the
@@ -83,8 +81,8 @@ bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double tim
     // If the player has already finished the quest in this cycle, the cooldown began at that time.
     const LastRun lastRun = LastRunOf(quest);
     const Date cycleStart = StoryQuestExtension::GetCurrentCycleStartDate(quest);
-    const bool wasFinishedInCycle = lastRun.HasEnded() && cycleStart && *cycleStart <= *lastRun.started;
-    const int64_t cooldownStart = wasFinishedInCycle ? *lastRun.ended : *availabilityEnd;
+    const bool isLastRunOfCycle = cycleStart && lastRun.started && *cycleStart <= *lastRun.started;
+    const int64_t cooldownStart = isLastRunOfCycle && lastRun.HasEnded() ? *lastRun.ended : *availabilityEnd;
     return cooldownStart <= time && time < cooldownEnd;
 }
 

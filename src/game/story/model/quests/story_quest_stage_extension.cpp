@@ -27,6 +27,7 @@ StoryQuestStageTaskExtension::TaskCompletion FirstUnmetProgress(const Prerequisi
         // Only a set can be checked, so this creates one that contains nothing else.
         PrerequisiteSet onlyThisGroup;
         onlyThisGroup.prerequisites.Set(group, rule);
+        // `DisplayPrerequisiteProgress` only says whether views can show the progress.
         const bool hasProgressToShow = prerequisite && onlyThisGroup.IsSupported() &&
                                        BasicPrerequisiteExtension::DisplayPrerequisiteProgress(*prerequisite, group);
         if (hasProgressToShow && !onlyThisGroup.AreMet()) {

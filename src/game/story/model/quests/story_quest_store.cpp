@@ -75,7 +75,7 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     const Ref<StoryQuest> quest = quests[questId];
     if (!quest)
         return;
-    // Remembers in which cycle the player has seen the quest, because it counts as new again in the next one.
+    // Marks the quest as seen in its current cycle. In the next cycle, it counts as new again.
     const std::optional<int64_t> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
     if (viewedStoryQuestIds.Contains(questId, cycleStart))
         return;
@@ -146,6 +146,7 @@ void StoryQuestStore::OnStoryQuestStageChoiceResultsUpdate(
 
 void StoryQuestStore::PostLogin() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
+    // This function also runs when the client has reconnected, but the marks are only loaded once.
     const bool isAlreadyLoaded = storage == persistentKeyValueStorage.Get();
     if (!storage || isAlreadyLoaded)
         return;
@@ -166,6 +167,7 @@ void StoryQuestStore::SaveViewedMarks(const char* key, ObservableDictionary<K, V
                                       const Rows& existingRows) {
     if (!persistentKeyValueStorage)
         return;
+    // Forgets the marks of quests and stages that no longer exist.
     for (const K id : viewedMarks.Keys()) {
         if (!existingRows.Contains(id))
             viewedMarks.Remove(id);

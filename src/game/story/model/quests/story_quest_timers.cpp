@@ -69,6 +69,7 @@ void StoryQuestTimerTrackerManager::RefreshTimers() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
         return;
+    // The timer counts down the quest's cycle. Available quests get a new one at each refresh.
     const auto isTrackerValid = [](int64_t id) {
         const Ref<StoryQuest> quest = FindQuest(id);
         return quest && !StoryQuestExtension::IsAvailable(*quest);

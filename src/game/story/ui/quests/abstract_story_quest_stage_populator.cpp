@@ -77,19 +77,19 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
     if (!current)
         return DismissView();
     if (previous && previous->stageInstanceId != current->stageInstanceId) {
-        // Shows the final state of the finished stage. If this view can't show the next stage, the finished stage stays
-        // visible until its rewards have been revealed.
+        // `stage` is still the finished stage. Shows its final state, which stays visible if this view can't show the
+        // next stage.
         stageInstance = StoryQuestInstanceExtension::GetStageInstance(*previous);
         if (CanShow(stage))
             PopulateCurrentStage();
         stageObservations.Clear();
     }
     questInstance = current;
-    // From here on, `stage` is the current stage.
     UpdateCurrentStage();
     if (!CanShow(stage))
         return;
     ObserveStageInstance();
+    PopulateCurrentStage();
     PopulateStartedQuest();
 }
 
@@ -102,7 +102,6 @@ void AbstractStoryQuestStagePopulator::ObserveStageInstance() {
     stageObservations.Observe(KeyIn(store.storyQuestStageInstanceProgressions, id), refresh);
     if (const auto taskStage = stage.As<StoryQuestTaskStage>())
         stageObservations.Observe(RequirementsOf(taskStage), refresh);
-    PopulateCurrentStage();
 }
 
 void AbstractStoryQuestStagePopulator::OnStageInstanceUpdate() {
@@ -121,9 +120,8 @@ void AbstractStoryQuestStagePopulator::OnStartQuest() {
             if (self)
                 self->OnQuestStarted(answer);
         };
-    // The view only shows quests of the player, not those of a crew.
-    StoryQuestAPI::StartStoryQuest(quest->entityType, UserStore::Instance().UserId(), quest->questId, onStarted,
-                                   GetPlayerFacingFailureCallback(), /*retry=*/true);
+    StoryQuestAPI::StartStoryQuest(quest->entityType, /*entityId=*/UserStore::Instance().UserId(), quest->questId,
+                                   onStarted, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void AbstractStoryQuestStagePopulator::OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer) {
@@ -150,7 +148,7 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
             views.DismissAllViewsAboveLayer(*layer);
             views.DismissView(thisView);
         }
-        // Shows the next stage. By default, only the tasks of growth quests don't open by themselves.
+        // Shows the next stage. By default, the tasks of growth quests stay closed, and everything else opens.
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
     const auto tappedButton = args.Get(0).AsOr<Handle<SceneNode>>();

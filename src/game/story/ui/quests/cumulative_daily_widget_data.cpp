@@ -93,7 +93,7 @@ std::optional<DictionaryRef> StoryQuestWidgetDataPopulator::GetCumulativeDailyWi
         if (const auto stage = TechTreeStore::Tables().storyQuestStages[stageId].As<StoryQuestTaskStage>())
             rewardTiers.AddTier(*stage);
     }
-    // The quest starts by itself each day, so it is complete if there is no running instance.
+    // This data isn't shown before the quest has started. So if the quest isn't running, it is complete.
     return DictionaryRef{
         {"tier_list", rewardTiers.tierCells},
         {"reward_tier_progress", static_cast<float>(rewardTiers.achievedCount) / static_cast<float>(stageIds.size())},

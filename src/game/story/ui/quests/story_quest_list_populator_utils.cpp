@@ -83,8 +83,9 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestData(ObservationSet& observa
     observations.Observe(store.storyQuestInstances, callback);
     observations.Observe(store.storyQuestStageInstances, callback);
     observations.Observe(store.storyQuestStageInstanceProgressions, callback);
-    // Ends what `ObserveStoryQuestRequirements` has begun with the same callback.
-    observations.Add([callback] { PrerequisiteService::RemoveObservation(callback); });
+    // `ObserveStoryQuestRequirements` observes them with the same callback.
+    const auto stopObservingRequirements = [callback] { PrerequisiteService::RemoveObservation(callback); };
+    observations.Add(stopObservingRequirements);
 }
 
 void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverCallback<>& callback) {
@@ -163,8 +164,8 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
 
 StoryQuestListPopulatorUtils::PastEntries
 StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
-    // The maximum number of past quests for each `uiView`. The list can contain quests of several views. A quest is
-    // only added if the whole list is still shorter than the maximum for the quest's view.
+    // The maximum number of past quests for each `uiView`. It is compared with the length of the whole list, although
+    // the list can contain quests of several views, and is sorted only afterwards.
     const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {

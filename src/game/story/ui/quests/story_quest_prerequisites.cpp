@@ -40,7 +40,7 @@ int64_t QuestAge(int questId) {
 }
 
 /// The quest, stage or choice that a prerequisite is about.
-struct Subject {
+struct PrerequisiteSubject {
     std::string title;
     /// The id of the quest that the prerequisite is about. If it is about a stage, this is the quest to which the stage
     /// belongs. Null if it is about a choice or an unknown stage.
@@ -49,23 +49,24 @@ struct Subject {
     std::string questTitle = {};
 };
 
-std::optional<Subject> SubjectOfQuest(int id) {
+std::optional<PrerequisiteSubject> SubjectOfQuest(int id) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[id];
-    return Subject{quest ? quest->title : "", id};
+    return PrerequisiteSubject{quest ? quest->title : "", id};
 }
 
-std::optional<Subject> SubjectOfStage(int id) {
+std::optional<PrerequisiteSubject> SubjectOfStage(int id) {
     const Ref<StoryQuestStage> stage = TechTreeStore::Tables().storyQuestStages[id];
-    return stage ? Subject{stage->title, stage->questId, SubjectOfQuest(stage->questId)->title} : Subject{};
+    return stage ? PrerequisiteSubject{stage->title, stage->questId, SubjectOfQuest(stage->questId)->title}
+                 : PrerequisiteSubject{};
 }
 
-std::optional<Subject> SubjectOfChoice(int id) {
-    std::optional<Subject> subject;
+std::optional<PrerequisiteSubject> SubjectOfChoice(int id) {
+    std::optional<PrerequisiteSubject> subject;
     // If several stages have a choice with this id, the last of them counts.
     for (const auto& [stageId, stage] : TechTreeStore::Tables().storyQuestStages) {
         const Ref<StoryQuestChoiceStage> question = stage.As<StoryQuestChoiceStage>();
         if (const auto choice = question ? StoryQuestChoiceStageExtension::GetChoice(*question, id) : nullptr)
-            subject = Subject{choice->description};
+            subject = PrerequisiteSubject{choice->description};
     }
     return subject;
 }
@@ -75,7 +76,7 @@ struct Group {
     /// The name that `GetPrerequisiteGroupName` returns.
     const char* groupName;
     int64_t (*valueOf)(int id);
-    std::optional<Subject> (*subjectOf)(int id);
+    std::optional<PrerequisiteSubject> (*subjectOf)(int id);
     /// This and the next text describe a prerequisite to the player. `descriptionSeveralTimes` is used if the
     /// prerequisite's number is 2 or higher, for example if a quest must be completed twice. In both texts, {0} is the
     /// title of the quest, stage or choice, {1} is the number, and {2} is the title of the quest to which the stage

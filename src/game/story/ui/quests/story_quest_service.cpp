@@ -61,18 +61,18 @@ void StoryQuestService::RemoveObservationQuestStarted(const std::string& uiView,
         observers->RemoveObservation(observer);
 }
 
-void StoryQuestService::StartStoryQuest(int questId, int entityId) {
+void StoryQuestService::StartStoryQuest(int questId, int ownerId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
     if (!quest || startCalls.Contains(questId))
         return;
     const auto endCallThen = startCalls.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
-        // Marks the quest as seen, and shows its first stage. By default, only the tasks of growth quests don't open by
-        // themselves.
+        // Marks the quest as seen, and shows its first stage. By default, the tasks of growth quests stay closed, and
+        // everything else opens.
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };
-    StoryQuestAPI::StartStoryQuest(quest->entityType, entityId, questId, endCallThen(onStarted),
+    StoryQuestAPI::StartStoryQuest(quest->entityType, ownerId, questId, endCallThen(onStarted),
                                    endCallThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 

@@ -87,9 +87,9 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>();
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
+    // If the player can't make this choice, the conversation ends, because it is removed from the store. So these
+    // branches call neither `complete` nor `cancel`.
     const auto choiceId = args.Get(0).TryAs<int>();
-    // Without a choice that the player can make, the conversation is removed from the store. This ends it, so neither
-    // `complete` nor `cancel` is called.
     if (!choiceId) {
         RemoveFromStore();
         return;
@@ -169,8 +169,7 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
     if (!completionAnswer || completionAnswer->collectedRewards.empty()) {
-        // The conversation is no longer in the store if its stage has failed in the meantime. A stage that has brought
-        // rewards can't have failed.
+        // If the conversation was removed before, its stage isn't completed. So there is no next stage yet.
         const bool wasInStore = RemoveFromStore();
         if (wasInStore)
             PresentNextStage();

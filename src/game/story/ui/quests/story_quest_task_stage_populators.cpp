@@ -110,7 +110,7 @@ void BaseStoryQuestTaskStagePopulator::PopulateStartedQuest() {
         Logging::LogError("Trying to display a quest instance when we have none");
         return;
     }
-    // `ObserveStageInstance` has already called `PopulateCurrentStage`.
+    // `OnQuestInstanceUpdate` has already called `PopulateCurrentStage`.
     PopulateQuestInstance();
     widgetData["has_duration"] = false;
     widgetData["duration_text"] = nullptr;

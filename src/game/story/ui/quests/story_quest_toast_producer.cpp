@@ -51,7 +51,8 @@ void StoryQuestToastProducer::StartProducing() {
         if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, checkStages);
     }
-    observations.Add([checkStages] { PrerequisiteService::RemoveObservation(checkStages); });
+    const auto stopObservingRequirements = [checkStages] { PrerequisiteService::RemoveObservation(checkStages); };
+    observations.Add(stopObservingRequirements);
 }
 
 void StoryQuestToastProducer::InitializeProducedIds() {

@@ -46,6 +46,7 @@ void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& st
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
+        // The conversation of any quest counts here.
         data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
     }
 }
@@ -161,8 +162,9 @@ void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const Dictionary
          {"can_start_conversation", "is_stage_ongoing", "can_complete_stage", "is_success", "is_completed",
           "can_collect_rewards", "has_deep_link", "has_stage_progress", "has_task_progress"})
         data[key] = false;
+    // Nothing is done yet, so the bars are empty.
     data["show_progress_bars"] = true;
-    PopulateStageProgress(data, {});
+    PopulateStageProgress(data, /*progress=*/{});
     data["is_highlighted_task"] = quest->style.Get("highlight").AsOr(false);
     PopulateTimer(data, StoryQuestExtension::GetDisplayEndDate(*quest) ? StoryQuestExtension::GetTimerTracker(*quest)
                                                                        : nullptr);

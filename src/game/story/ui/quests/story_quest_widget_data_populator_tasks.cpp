@@ -85,7 +85,6 @@ std::optional<ListRef> DestinationOf(const StoryQuestStageTask& task) {
     if (!hook)
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
     if (hook == Hook::DEEP_LINK) {
-        // Leaves out nulls, real numbers and bools.
         const ListRef viewParams;
         JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ListRef>(), viewParams);
         return viewParams;
