@@ -83,7 +83,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestData(ObservationSet& observa
     observations.Observe(store.storyQuestInstances, callback);
     observations.Observe(store.storyQuestStageInstances, callback);
     observations.Observe(store.storyQuestStageInstanceProgressions, callback);
-    // `ObserveStoryQuestRequirements` observes them with the same callback.
+    // `ObserveStoryQuestRequirements` observes the requirements with the same callback.
     const auto stopObservingRequirements = [callback] { PrerequisiteService::RemoveObservation(callback); };
     observations.Add(stopObservingRequirements);
 }
