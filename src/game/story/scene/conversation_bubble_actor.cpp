@@ -48,11 +48,12 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
         verticalInset = margin.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // At the sides, the margin also contains three quarters of the bubble's width. The rest of the margin is the space
-    // between the bubble and the edge of the screen. In the middle column, the bubble's centre lies on the right edge
-    // at first, and `SetAnchors` then moves it to the middle of the screen.
-    const float widthInMargin = size.x * 0.75f;
-    const float horizontalInset = column == 1 ? -size.x / 2 : margin.x - widthInMargin;
+    // At the sides, the margin also contains three quarters of the bubble's width.
+    float horizontalInset = margin.x - size.x * 0.75f;
+    // In the middle, the bubble's centre lies on the right edge until `SetAnchors` moves it to the middle of the
+    // screen.
+    if (column == 1)
+        horizontalInset = -size.x / 2;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);
     rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left, horizontalInset, size.x);
     rect.SetAnchors(anchor, anchor);
