@@ -14,7 +14,7 @@ constexpr size_t longestText = 1'000'000;
 
 /// Sets a value. If the key already has another one, that value isn't lost, because it may be the login to another
 /// home. It moves on to a key such as "other token", and so on.
-void SetAndKeepPrevious(const DictionaryRef& values, std::string key, Value value) {
+void SetAndRenamePrevious(const DictionaryRef& values, std::string key, Value value) {
     for (; !value.IsNull(); key = SecretVault::NameOfNextValue(key)) {
         Value previous = values.Get(key);
         values.Set(key, value);
@@ -49,7 +49,7 @@ void KeyValueStore::ReplaceKeyPrefix(std::string_view oldPrefix, const std::stri
             continue;
         const Value value = allValues.Get(key);
         allValues.Remove(key);
-        SetAndKeepPrevious(allValues, newPrefix + key.substr(oldPrefix.size()), value);
+        SetAndRenamePrevious(allValues, newPrefix + key.substr(oldPrefix.size()), value);
         isChanged = true;
     }
     if (isChanged)

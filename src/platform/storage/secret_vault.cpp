@@ -8,8 +8,8 @@
 namespace Engine {
 namespace {
 
-/// The name under which the file contains `SecretVault::replaceableContents`.
-constexpr const char* replaceableContentsMark = "known_of_keyring";
+/// The name under which the file contains `SecretVault::knownKeyringContents`.
+constexpr const char* knownContentsMark = "known_of_keyring";
 /// The name of a flag in the file. The flag is true if the game has found secrets in the keyring that the file lacks.
 /// It then needs the keyring, and can't continue with the file alone.
 constexpr const char* incompleteFileMark = "older_than_keyring";
@@ -66,9 +66,12 @@ DictionaryRef SecretVault::Salvage() {
 
 // Combines the secrets in the keyring with those in the file. There is only a file if the keyring was unavailable at
 // some time. Usually, this only returns the keyring's secrets.
+//
+// For example, the keyring contains a login. While it is locked, the player chooses to continue without it, and gets
+// another login, which is stored in the file. After the keyring was unlocked, this returns both.
 DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     const DictionaryRef fileSecrets = fallback.LoadOrThrow();
-    replaceableContents = TakeMark(fileSecrets, replaceableContentsMark).AsOr<ListRef>();
+    knownKeyringContents = TakeMark(fileSecrets, knownContentsMark).AsOr<ListRef>();
     const bool wasFileIncomplete = TakeMark(fileSecrets, incompleteFileMark).AsOr(false);
     for (const char* mark : formerMarks)
         fileSecrets.Remove(mark);
@@ -83,15 +86,16 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     if (areKeyringSecretsMissing && !isFileEnough && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
-    const bool isFileIncomplete = !IsReplaceable(keyringSecrets);
-    if (isFileIncomplete)
-        replaceableContents.Add(keyringSecrets);
+    // The file contains everything that the game knew of the keyring when it wrote the file. If the keyring contains
+    // something else now, the file lacks it.
+    const bool isFileIncomplete = !IsKnown(keyringSecrets);
     mustKeepFile = areKeyringSecretsMissing || (isFileIncomplete && !HasAllSecrets(keyringSecrets, fileSecrets));
-    // This must come before `Save`. If the keyring fails there, `Save` writes all secrets into the file, without this
-    // mark.
     if (mustKeepFile && isFileIncomplete != wasFileIncomplete)
         RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, isFileIncomplete); });
+    if (isFileIncomplete)
+        knownKeyringContents.Add(keyringSecrets);
     const DictionaryRef secrets = isFileIncomplete ? Merge(keyringSecrets, fileSecrets) : fileSecrets;
+    // This comes last. If the keyring fails here, `Save` writes all secrets into the file, without the mark from above.
     const bool canMoveFileToKeyring = isKeyringAvailable && !fileSecrets.IsEmpty();
     if (canMoveFileToKeyring)
         Save(secrets);
@@ -107,21 +111,21 @@ bool SecretVault::HasNeededSecrets(const DictionaryRef& fileSecrets) const {
 }
 
 void SecretVault::Save(const DictionaryRef& secrets) {
-    // The caller may change `secrets` later, but `replaceableContents` must keep what was saved.
+    // The caller may change `secrets` later, but `knownKeyringContents` must keep what was saved.
     const DictionaryRef content = secrets.Clone();
     const auto store = [&] {
         // The keyring may contain secrets that the game hasn't loaded, for example because the player has changed to
         // another desktop environment, which has its own keyring.
-        if (!IsReplaceable(keyring->LoadSecretsToReplace()))
+        if (!IsKnown(keyring->LoadSecretsToReplace()))
             throw IoError("The keyring holds another login by now.");
         // This comes before saving: if the keyring doesn't respond in time, saving counts as failed, although the
         // keyring may still store the secrets later.
-        if (HasUsedKeyring() && !IsReplaceable(content))
-            replaceableContents.Add(content);
+        if (HasUsedKeyring() && !IsKnown(content))
+            knownKeyringContents.Add(content);
         keyring->Save(content);
     };
     if (TryKeyring(store)) {
-        replaceableContents = ListRef{content};
+        knownKeyringContents = ListRef{content};
         if (!mustKeepFile)
             fallback.Delete();
         return;
@@ -129,7 +133,7 @@ void SecretVault::Save(const DictionaryRef& secrets) {
     // The next `Read` needs this list, to find out whether the keyring has changed.
     const DictionaryRef fileContent = content.Clone();
     if (HasUsedKeyring())
-        fileContent.Set(replaceableContentsMark, replaceableContents);
+        fileContent.Set(knownContentsMark, knownKeyringContents);
     fallback.Save(fileContent);
 }
 
@@ -145,14 +149,15 @@ bool SecretVault::TryKeyring(const std::function<void()>& action) {
         return true;
     } catch (const IoError& error) {
         keyringError = error.what();
-        isKeyringUnusable = !dynamic_cast<const KeyringNotReadyError*>(&error);
+        const bool mayWorkLater = dynamic_cast<const KeyringNotReadyError*>(&error);
+        isKeyringUnusable = !mayWorkLater;
         Console::Log(Format("The keyring is out of reach. {0}", error));
         return false;
     }
 }
 
-bool SecretVault::IsReplaceable(const DictionaryRef& keyringSecrets) const {
-    return keyringSecrets.IsEmpty() || std::ranges::count(replaceableContents, Value(keyringSecrets)) > 0;
+bool SecretVault::IsKnown(const DictionaryRef& keyringSecrets) const {
+    return keyringSecrets.IsEmpty() || std::ranges::count(knownKeyringContents, Value(keyringSecrets)) > 0;
 }
 
 } // namespace Engine

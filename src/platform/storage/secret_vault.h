@@ -51,9 +51,9 @@ private:
     /// Whether the game can continue with the secrets in the file if the keyring is unavailable.
     bool HasNeededSecrets(const DictionaryRef& fileSecrets) const;
     /// Whether the game has used the keyring during this run, or before it wrote the file.
-    bool HasUsedKeyring() const { return !replaceableContents.IsEmpty(); }
-    /// Whether no secret is lost if `Save` replaces these secrets in the keyring.
-    bool IsReplaceable(const DictionaryRef& keyringSecrets) const;
+    bool HasUsedKeyring() const { return !knownKeyringContents.IsEmpty(); }
+    /// Whether the game knows these secrets from the keyring, so that none is lost if `Save` replaces them there.
+    bool IsKnown(const DictionaryRef& keyringSecrets) const;
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
@@ -67,9 +67,9 @@ private:
     /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
     /// should be some. The player can then still use the file while the keyring is unavailable.
     bool mustKeepFile = false;
-    /// The contents of the keyring that `Save` may replace: what the game last loaded or stored there, and what it has
-    /// tried to store since then.
-    ListRef replaceableContents;
+    /// What the keyring contains, as far as the game knows: what it last loaded or stored there, or one of the contents
+    /// that it has tried to store since then. If the keyring contains anything else, `Save` doesn't replace it.
+    ListRef knownKeyringContents;
 };
 
 } // namespace Engine

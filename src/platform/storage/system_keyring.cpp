@@ -150,6 +150,10 @@ bool HasFolderPath(const std::string& entryNames) {
     return Contains(entryNames, "#");
 }
 
+std::string FirstLineOf(const std::string& text) {
+    return text.substr(0, text.find('\n'));
+}
+
 } // namespace
 
 DictionaryRef SystemKeyring::Load() {
@@ -189,28 +193,29 @@ void SystemKeyring::Save(const DictionaryRef& secrets) {
     const std::string previousNames = EntryNames();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.
-    const std::string names = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreatePendingNames();
-    const std::string currentName = names.substr(0, names.find('\n'));
+    const std::string entryNames = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreatePendingNames();
+    const std::string currentName = FirstLineOf(entryNames);
     Await([currentName, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
         StoreEntry(currentName, label, content);
     });
     // This comes last, so that the file never names an entry that doesn't exist.
-    if (names != previousNames)
+    if (entryNames != previousNames)
         fs::rename(PendingEntryNameFile(), EntryNameFile());
 }
 
 std::string SystemKeyring::LoadOrCreatePendingNames() const {
-    // If an earlier `Save` has failed, the keyring may still have created its entry. So the same name is used again.
-    std::string names = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
-    if (!IsOfThisFolder(names)) {
-        names = dataFolder.string() + "#" + Random::Shared().NextUuid();
-        // Keeps the names of earlier entries. Each desktop environment may have its own keyring, and some of these may
-        // only have an earlier entry.
+    // The name of a new entry is pending until the keyring has confirmed the entry. If it hasn't, it may still have
+    // created the entry, so the same name is used again.
+    std::string entryNames = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
+    if (!IsOfThisFolder(entryNames)) {
+        entryNames = dataFolder.string() + "#" + Random::Shared().NextUuid();
+        // Adds the names of earlier entries, one in each line. Each desktop environment may have its own keyring, and
+        // some of these may only have an earlier entry.
         if (HasStoredSecrets())
-            names += "\n" + EntryNames();
-        WriteFileAtomically(PendingEntryNameFile(), names);
+            entryNames += "\n" + EntryNames();
+        WriteFileAtomically(PendingEntryNameFile(), entryNames);
     }
-    return names;
+    return entryNames;
 }
 
 bool SystemKeyring::HasStoredSecrets() const {
