@@ -120,6 +120,7 @@ void AppStore::StartPurchase(const Ref<PlatformProduct>& product) {
         NotifyListener(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, /*details=*/{}});
     } else if (std::ranges::any_of(LoadOrders(/*confirmed=*/false), isOfProduct) ||
                std::ranges::any_of(LoadOrders(/*confirmed=*/true), isOfProduct)) {
+        // Consumable products can be bought again, because `MarkConfirmed` removes their orders.
         NotifyListener(&IAppStoreListener::OnPurchaseFailed,
                        FailedOrder{product, PurchaseFailureReason::DuplicateTransaction, alreadyOwnedDetails});
     } else if (needsApproval) {
@@ -209,7 +210,7 @@ Order AppStore::ToOrder(const std::string& orderId, const Value& record) const {
                                        members.Get("kind").AsOr<ProductKind>()};
     const DictionaryRef purchase{{"order_id", orderId}, {"product_id", definition.id}, {"environment", environment}};
     const DictionaryRef payload{{"json", Json::Write(purchase)}, {"signature", "pretend"}};
-    // The game's shop reads receipts of this form.
+    // The game's shop reads receipts of this form. This local stand-in for an app store can't sign them.
     const std::string receipt = garblesReceipts ? "?" : Json::Write(DictionaryRef{{"payload", Json::Write(payload)}});
     return {orderId, products.Get(definition.id, New<PlatformProduct>(definition)), receipt};
 }

@@ -65,7 +65,7 @@ void CurlPool::Advance() {
         const auto transfer = transfers.extract(message->easy_handle);
         CURL* easy = transfer.key();
         const EndHandler& onEnded = transfer.mapped();
-        RememberConnection(easy);
+        RememberIdleConnection(easy);
         curl_multi_remove_handle(multi, easy);
         RunLogged(/*context=*/nullptr, [&] { onEnded(result); });
     }
@@ -106,7 +106,7 @@ void CurlPool::StopWatching() {
     timer.cancel();
 }
 
-void CurlPool::RememberConnection(CURL* ended) {
+void CurlPool::RememberIdleConnection(CURL* ended) {
     curl_socket_t socket = CURL_SOCKET_BAD;
     curl_easy_getinfo(ended, CURLINFO_ACTIVESOCKET, &socket);
     // Remembers only sockets with numbers below `FD_SETSIZE`. `Watch` can't watch greater ones, so

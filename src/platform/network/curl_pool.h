@@ -36,7 +36,8 @@ private:
     void Watch();
     void StopWatching();
 
-    void RememberConnection(CURL* ended);
+    /// Remembers the connection of a transfer that has ended, because libcurl keeps it open for later transfers.
+    void RememberIdleConnection(CURL* ended);
     void RetireClosedConnections();
     static int CloseSocket(void* self, curl_socket_t socket);
 

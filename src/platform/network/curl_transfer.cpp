@@ -40,6 +40,8 @@ CurlTransfer::CurlTransfer(HttpRequest request, std::function<void(HttpProgress)
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     // Lets a cancelled transfer end without waiting for the name server, because that would block this thread.
     curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
+    // With HTTP/2, servers also send data over idle connections. `CurlPool` would take this for the end of a
+    // connection.
     curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     curl_easy_setopt(easy, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, errorDetail.data());
