@@ -52,7 +52,7 @@ HttpAnswer AnswerReader::ReadResponse(HttpResponse response) const {
     if (answer.isGarbled)
         return answer;
     if (!answer.response.HasSuccessStatus())
-        answer.hookBatches = CollectErrorHooks(answer.data);
+        answer.hookBatches = ReadNestedMembersForHooks(answer.data);
     answer.hookBatches.push_back(hooks.ReadMembersForHooks(answer.data));
     return answer;
 }
@@ -67,7 +67,8 @@ Value AnswerReader::ParseRemoteResponse(const std::string& json) const {
     }
 }
 
-std::vector<HookBatch> AnswerReader::CollectErrorHooks(const Value& answer) const {
+std::vector<HookBatch> AnswerReader::ReadNestedMembersForHooks(const Value& answer) const {
+    // If the server refuses a call, its answer can contain members for the stores inside "data" and "metadata".
     std::vector<HookBatch> hookBatches;
     if (const Value& data = answer.Get("data"); data.IsDictionary())
         hookBatches.push_back(hooks.ReadMembersForHooks(data));
@@ -111,11 +112,11 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
     }
     if (const Value& response = payload.Get("response"); response.IsDictionary()) {
         frame.data = response;
-        // The request with this id has set whether the hooks take their members out of the answer.
-        const bool removesHookedMembers = RemovesHookedMembers(frame.id);
-        frame.batch = hooks.ReadMembersForHooks(response, HookKind::Response, removesHookedMembers);
+        // The caller can choose to receive only those members of the answer that no hook has read.
+        const bool removesProcessedKeys = RemovesProcessedKeys(frame.id);
+        frame.batch = hooks.ReadMembersForHooks(response, HookKind::Response, removesProcessedKeys);
         if (response.AsDictionary().Contains("exception"))
-            frame.errorHookBatches = CollectErrorHooks(response);
+            frame.nestedHookBatches = ReadNestedMembersForHooks(response);
     }
     return frame;
 }
@@ -132,7 +133,7 @@ SubscriptionFrame AnswerReader::ReadPushPayload(const DictionaryRef& payload) co
     return frame;
 }
 
-void AnswerReader::SetRemovesHookedMembers(int requestId, bool removes) {
+void AnswerReader::SetRemovesProcessedKeys(int requestId, bool removes) {
     const std::lock_guard lock(mutex);
     if (removes)
         requestsRemovingMembers.Add(requestId);
@@ -140,7 +141,7 @@ void AnswerReader::SetRemovesHookedMembers(int requestId, bool removes) {
         requestsRemovingMembers.Remove(requestId);
 }
 
-bool AnswerReader::RemovesHookedMembers(int requestId) const {
+bool AnswerReader::RemovesProcessedKeys(int requestId) const {
     const std::lock_guard lock(mutex);
     return requestsRemovingMembers.Contains(requestId);
 }

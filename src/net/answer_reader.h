@@ -40,7 +40,7 @@ struct SubscriptionFrame {
     std::vector<SubscriptionCallback> requestedCalls;
     std::optional<HookBatch> batch;
     /// The hooks for the members inside "data" and "metadata" of an error answer.
-    std::vector<HookBatch> errorHookBatches;
+    std::vector<HookBatch> nestedHookBatches;
 };
 
 /// Parses the answers and pushes for one remote client, on the network thread. This thread may still use the reader
@@ -59,15 +59,15 @@ public:
 
     /// Sets whether `ReadFrame` removes some members from the answer to this WebSocket request: those that response
     /// hooks receive.
-    void SetRemovesHookedMembers(int requestId, bool removes);
+    void SetRemovesProcessedKeys(int requestId, bool removes);
 
     ResponseHookRegistry hooks;
 
 private:
-    std::vector<HookBatch> CollectErrorHooks(const Value& answer) const;
+    std::vector<HookBatch> ReadNestedMembersForHooks(const Value& answer) const;
     SubscriptionFrame ReadResponsePayload(const DictionaryRef& payload) const;
     SubscriptionFrame ReadPushPayload(const DictionaryRef& payload) const;
-    bool RemovesHookedMembers(int requestId) const;
+    bool RemovesProcessedKeys(int requestId) const;
 
     const std::string logPrefix;
     mutable std::mutex mutex;

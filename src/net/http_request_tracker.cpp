@@ -35,7 +35,7 @@ bool HttpRequestTracker::HttpRequestTrackerEntry::CancelIfLate(TimeSpan now) con
     if (now >= mustEndBy)
         transfer->Cancel(progress == HttpProgress::Connecting ? HttpOutcome::ConnectionTimedOut
                                                               : HttpOutcome::TimedOut);
-    else if (now >= mustDownloadBy && progress != HttpProgress::Downloading)
+    else if (now >= mustBeginDownloadBy && progress != HttpProgress::Downloading)
         transfer->Cancel(HttpOutcome::Aborted);
     else
         return false;

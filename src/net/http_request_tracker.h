@@ -28,7 +28,7 @@ private:
         std::shared_ptr<HttpTransfer> transfer;
         TimeSpan mustEndBy;
         /// The time at which the first data must have arrived.
-        TimeSpan mustDownloadBy;
+        TimeSpan mustBeginDownloadBy;
     };
 
     Routine CheckRequests();

@@ -58,7 +58,7 @@ bool IsFromGateway(const HttpAnswer& answer) {
 }
 
 /// Whether the answer shows that the server has either served or refused the call.
-bool IsConclusive(const HttpAnswer& answer) {
+bool ShowsOutcomeOfCall(const HttpAnswer& answer) {
     if (IsTransportFailure(answer) || IsFromGateway(answer))
         return false;
     const int status = answer.response.status;
@@ -87,7 +87,7 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
     if (IsTransportFailure(answer))
         return CanRetry() && !IsRepetitionUnsafe();
-    if (!keepsTrying || IsConclusive(answer))
+    if (!keepsTrying || ShowsOutcomeOfCall(answer))
         return false;
     // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
     // invalid answers may never recover, so the number of attempts is then limited.
@@ -228,11 +228,11 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
         headers.Set(header, value);
     if (const std::optional<std::string> token = provider.AccessToken()) {
         headers.Set("Authorization", "Bearer id=" + *token);
-        headers.Add("PloverAuthToken", "Bearer id=" + *token);
+        headers.Set("PloverAuthToken", "Bearer id=" + *token);
     }
     for (const auto& [name, value] : CommonHeaders())
         headers.Set(name, value);
-    // Only a call without data keeps the type from above, or that of the configured headers.
+    // This replaces the type from above, and any type in the configured headers. Only calls without data keep it.
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
     if (!call.idempotencyKey.empty())
@@ -260,21 +260,21 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
 void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     requestControlFlowManager->OnRequestComplete(*call);
     const std::string failure = IsTransportFailure(answer) ? LogAndDescribeFailure(*call, answer.response) : "";
-    call->hasLostAnswer |= answer.response.wasSent && !IsConclusive(answer);
+    call->hasLostAnswer |= answer.response.wasSent && !ShowsOutcomeOfCall(answer);
     if (call->MustRepeatAfter(answer))
         return Repeat(call);
 
     calls.Remove(call);
     if (call->hasLostAnswer)
         ReportLostAnswer(call->originalPath, call->data);
-    // If the player repeats an unanswered call, it gets the same idempotency key, unless another call has undone it.
-    if (IsConclusive(answer))
+    // If the player repeats an unanswered call, it gets the same idempotency key. But if they have put an item on and
+    // taken it off, putting it on again is a new call.
+    if (ShowsOutcomeOfCall(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())
         RememberUnanswered(*call);
     if (IsTransportFailure(answer))
         ReportRequestError(call->path, answer.response.status);
-    // A call that is unsafe to repeat may have worked.
     if (call->IsRepetitionUnsafe())
         Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
     else if (IsTransportFailure(answer))
@@ -296,6 +296,7 @@ void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, cons
         // The status text is optional, so a response may only have a status code.
         const std::string& status = answer.response.statusText;
         const std::string reason = status.empty() ? connectionErrorMessage : status;
+        // A gateway has answered in place of the server, so there is no answer for the caller.
         if (IsFromGateway(answer))
             return Fail(call, /*answer=*/nullptr, reason);
         const DictionaryRef data = answer.data.IsDictionary() ? answer.data.AsDictionary() : DictionaryRef();
@@ -320,15 +321,16 @@ std::string HttpSocketRemoteClient::LogAndDescribeFailure(const RemoteRequestPar
         return message;
     }
 
-    const bool isErrorKnown = !response.error.empty();
-    const std::string& detail = response.errorDetail.empty() ? response.error : response.errorDetail;
+    const std::string& textForPlayer = response.error;
+    const bool isErrorKnown = !textForPlayer.empty();
+    const std::string& detail = response.errorDetail.empty() ? textForPlayer : response.errorDetail;
     // A known error, such as a lost connection, isn't a fault of the program. So it is only a warning.
     if (isErrorKnown || call.CanRetry())
         Logging::LogWarning(pattern, logPrefix, isErrorKnown ? detail : "Unknown error", call.path);
     else
         Logging::LogError(pattern, logPrefix, "Unknown error", call.path);
     // The details of a TLS error say nothing to the player.
-    return isErrorKnown && !Contains(response.error, tlsErrorText) ? response.error : connectionErrorMessage;
+    return isErrorKnown && !Contains(textForPlayer, tlsErrorText) ? textForPlayer : connectionErrorMessage;
 }
 
 // This routine belongs to the call. So it ends if `Clean` drops the call in the meantime.

@@ -79,7 +79,7 @@ HttpHeaders HttpSocketRemoteClient::HandshakeHeaders() const {
 
 void HttpSocketRemoteClient::Disconnect(bool mayReconnect) {
     if (!mayReconnect)
-        reconnecting = false;
+        isReconnectAllowed = false;
     const Ref<Connection> connection = std::exchange(webSocket, nullptr);
     if (connection && connection->isOpen) {
         connection->isOpen = false;

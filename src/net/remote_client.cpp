@@ -48,7 +48,8 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
 
     // A call that must not take effect twice always uses HTTP. Only over HTTP can the server recognise a repeated call,
     // and only there does the client know whether a call was sent.
-    if (AllowUseExistingConnection() && options.useExistingConnection && !options.mustTakeEffectOnce && IsSubscribing())
+    const bool isWebSocketOpen = IsSubscribing();
+    if (isWebSocketOpen && AllowUseExistingConnection() && options.useExistingConnection && !options.mustTakeEffectOnce)
         WebSocketRequest("POST", path, data, std::move(success), std::move(failure), options);
     else
         PostHttp(path, data, std::move(success), std::move(failure), options);

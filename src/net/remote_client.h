@@ -129,7 +129,7 @@ public:
     virtual void Disconnect(bool mayReconnect) = 0;
     virtual bool IsSubscribing() const { return false; }
     /// Whether a lost connection should be opened again. True after `Connect`, until `Disconnect(false)` is called.
-    bool Reconnecting() const { return reconnecting; }
+    bool Reconnecting() const { return isReconnectAllowed; }
 
     void Subscribe(const std::string& path, const RemoteParameters& data = {}, SubscriptionSuccessCallback success = {},
                    RemoteFailureCallback<> failure = {}, const RemoteCallOptions& options = {});
@@ -164,8 +164,8 @@ public:
     /// language headers.
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
-    /// Sets a function that runs when a call with `RemoteCallOptions::once` is delayed, for example a payment. The
-    /// first attempt of the call has then failed, and the client will repeat it until the server answers.
+    /// Sets a function that runs when a call with `RemoteCallOptions::mustTakeEffectOnce` is delayed, for example a
+    /// payment. The first attempt of the call has then failed, and the client will repeat it until the server answers.
     void SetDelayedCallCallback(RemoteCallMiddleWare callback) { onCallDelayed = std::move(callback); }
     /// Sets a function that runs at the end of an HTTP call if the answer to one of its attempts was lost. The server
     /// may have served that attempt.
@@ -206,7 +206,7 @@ protected:
     const std::string logPrefix;
     const std::shared_ptr<AnswerReader> reader;
     const std::unique_ptr<RequestControlFlowManager> requestControlFlowManager;
-    bool reconnecting = false;
+    bool isReconnectAllowed = false;
 
 private:
     friend class IdempotentRequestManager;

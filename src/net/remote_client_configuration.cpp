@@ -122,7 +122,8 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
 /// Returns the name under which an earlier build stored the login for this server. Returns an empty text if that build
 /// could use the same name for another server, because the stored login could then belong to the other server.
 std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
-    // The former name didn't depend on this header, and not always on the port of an unencrypted WebSocket.
+    // Two servers could have the same former name if they differed only in this header, or in the port of an
+    // unencrypted WebSocket.
     if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
         return "";
     const auto hostIdentity = [&](const std::string& host, int port) {
@@ -207,8 +208,9 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
     const TrustedCertificate certificate = TrustedCertificate::Read(caFileContent);
     configuration->certificate = certificate.pem;
     Validate(*configuration, file);
-    // This needs the `refreshTokenPrefix` from the file, which is replaced below.
-    configuration->formerName = FormerStorageNameOf(*configuration, caFileContent);
+    // The data for each server, such as the login, is stored under a name of its own. The names in the file are only
+    // used to find the data of earlier builds.
+    configuration->formerStorageName = FormerStorageNameOf(*configuration, caFileContent);
     const std::string storageName = StorageNameOf(*configuration, certificate.publicKey);
     configuration->refreshTokenPrefix = storageName;
     configuration->techTreeCacheDesignation = storageName;

@@ -39,6 +39,8 @@ struct RemoteClientConfiguration : Object {
     const std::string& AssetServerHostHeader() const { return UsesCdn() ? assetServerCDN : assetServerHostHeader; }
     void SkipAssetServerCDN() { assetServerIndex = 1; }
 
+    /// Returns the name under which the login and other data for this server are stored.
+    const std::string& StorageName() const { return refreshTokenPrefix; }
     /// The path of the folder in which the tech tree is cached. It is relative to the data folder, but has a leading
     /// slash.
     std::string TechTreeCache() const;
@@ -89,7 +91,7 @@ struct RemoteClientConfiguration : Object {
     /// `techTreeCacheDesignation`.
     std::string refreshTokenPrefix;
     /// The name under which an earlier build stored the login for this server. `Load` computes it.
-    std::string formerName;
+    std::string formerStorageName;
     bool IAPEnabled = false;
     bool QueueGetProducts = true;
 

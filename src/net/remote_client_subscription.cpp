@@ -37,7 +37,7 @@ void SubscriptionResponse::Describe(Fields<SubscriptionResponse>& fields) {
 void RemoteClient::Connect(Callback<> onConnected, Callback<> onDisconnected) {
     this->onConnected = std::move(onConnected);
     this->onDisconnected = std::move(onDisconnected);
-    reconnecting = true;
+    isReconnectAllowed = true;
     OpenConnection();
 }
 
@@ -90,12 +90,13 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
 }
 
 void RemoteClient::WithdrawEarlierChannelChanges(WebSocketRequestParams& latest) {
-    const bool replacesAllChannels = latest.data && latest.data->Get("replace") == Value(true);
+    // For example, such a request lists all map segments to which the client wants to be subscribed.
+    const bool replacesEarlierList = latest.data && latest.data->Get("replace") == Value(true);
     for (const Ref<WebSocketRequestParams>& earlier : webSocketRequestParams.Values()) {
-        const bool isSameChannel =
-            earlier->path == latest.path && (replacesAllChannels || earlier->EncodedData() == latest.EncodedData());
+        const bool concernsSameChannels =
+            earlier->path == latest.path && (replacesEarlierList || earlier->EncodedData() == latest.EncodedData());
         // Only with the option `retry`, the client would send the request again.
-        const bool couldUndoLatest = earlier->isChannelChange && earlier->options.retry && isSameChannel;
+        const bool couldUndoLatest = earlier->isChannelChange && earlier->options.retry && concernsSameChannels;
         if (!couldUndoLatest)
             continue;
         Fail(earlier, /*answer=*/nullptr, "Withdrawn");
@@ -111,12 +112,12 @@ bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const D
     request->message = Json::Write(frame);
 
     webSocketRequestParams.Add(request->id, request);
-    reader->SetRemovesHookedMembers(request->id, request->options.removeProcessedKeys);
+    reader->SetRemovesProcessedKeys(request->id, request->options.removeProcessedKeys);
     return SendMessage(request->path, request->message);
 }
 
 void RemoteClient::ForgetPending(int id) {
-    reader->SetRemovesHookedMembers(id, false);
+    reader->SetRemovesProcessedKeys(id, false);
     webSocketRequestParams.Remove(id);
 }
 
@@ -172,14 +173,15 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
     // Null as the status is read as 0. This isn't an error that a retry could solve, but the request fails below.
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
     const bool mayRetryError = hasErrorStatus && !exception && request->CanRetry();
-    // A request that keeps trying is repeated until the server has neither refused it nor failed.
+    // A request to join a channel keeps trying even after a refusal, because the server may not know yet that the
+    // player belongs to the channel.
     const bool mustRetry = request->keepsTrying ? isRefused || hasErrorStatus : mayRetryError;
     if (mustRetry)
         return request->SetupRetry();
 
     ForgetPending(request->id);
     if (exception) {
-        for (const HookBatch& batch : frame.errorHookBatches)
+        for (const HookBatch& batch : frame.nestedHookBatches)
             RunHookBatch(batch);
         Fail(request, frame.data, exception->IsText() ? exception->AsText() : Json::Write(*exception));
     } else if (frame.status == statusOk) {

@@ -10,9 +10,9 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
     this->enabled = enabled;
 }
 
-// The first of several identical requests is sent. The second waits until the first has ended. All others aren't sent,
-// and this function returns false for them. They receive the answer to the second, or fail if they have the option
-// `mustTakeEffectOnce`.
+// The first of several identical requests is sent. The second waits until the first has ended, and is then sent, too,
+// because the server's data may have changed meanwhile. All others aren't sent, and this function returns false for
+// them. They receive the answer to the second, or fail if they have the option `mustTakeEffectOnce`.
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
     // Requests to join and leave a channel must keep their order, so none of them waits.
@@ -52,6 +52,7 @@ bool RequestControlFlowManager::ProcessSendRequest(const RequestAction& action) 
         return action.sendMessage();
     } catch (const std::exception& error) {
         Logging::LogError("Error sending remote request {0}: {1}", action.requestParams->path, error);
+        // Requests only wait in a queue while the manager is enabled.
         if (enabled)
             Logging::LogError("Failed to send enqueued request {0}: {1}", action.requestParams->path, error);
         onDropped(action.requestParams, error.what());
@@ -69,7 +70,8 @@ void RequestControlFlowManager::OnRequestComplete(RemoteRequestParams& request) 
     --*inProgressCount;
     if (*inProgressCount == 0)
         inProgressCounts.Remove(hash);
-    // Several can be in progress if they were made in the same frame. The waiting one only waits for the first of them.
+    // Several identical requests can be in progress if they were made in the same frame. The next one is sent as soon
+    // as the first of them has ended.
     ReleaseWaiting(hash);
 }
 

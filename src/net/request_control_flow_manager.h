@@ -8,11 +8,11 @@ namespace Nuvo {
 
 /// If enabled, makes a request wait while an identical one is in progress. If such a request is already waiting,
 /// further identical ones aren't sent. They receive the answer to the waiting request, or fail if
-/// `RemoteCallOptions::once` is set. Requests to join or leave a channel never wait.
+/// `RemoteCallOptions::mustTakeEffectOnce` is set. Requests to join or leave a channel never wait.
 class RequestControlFlowManager {
 public:
-    /// The error message for a request with `RemoteCallOptions::once` that fails because an identical request is
-    /// already waiting.
+    /// The error message for a request with `RemoteCallOptions::mustTakeEffectOnce` that fails because an identical
+    /// request is already waiting.
     static constexpr const char* SAME_REQUEST_ERROR = "The game is still working on this. Please wait a moment.";
 
     /// Sends the request. Returns false if it has to wait for a connection.

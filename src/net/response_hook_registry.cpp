@@ -72,7 +72,7 @@ void ResponseHookRegistry::Clear() {
 }
 
 HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKind kind,
-                                                    bool removeHookedMembers) const {
+                                                    bool removeProcessedKeys) const {
     std::unique_lock lock(mutex);
     // From now on, `batch` needs the tables as they are. So the next change is made to a copy.
     isShared = true;
@@ -81,7 +81,8 @@ HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKin
     lock.unlock();
 
     for (const auto& [key, keyHooks] : kind == HookKind::Meta ? hooks.metaHooks : hooks.responseHooks) {
-        if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeHookedMembers)
+        // With `removeProcessedKeys`, the callback of the call only receives the members that no hook has read.
+        if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeProcessedKeys)
             RemoveMember(answer, key);
     }
     // Metadata can also be among the other members of an answer. Its keys then have a prefix.

@@ -148,9 +148,7 @@ void PelloryApplication::ApplyConfig() {
         PelloryConfig::SetInstance(config);
     if (LaunchSettings::serverConfiguration)
         PelloryConfig::Instance().SetServerConfiguration(LaunchSettings::serverConfiguration);
-    // When the configuration was loaded, this prefix was replaced with a name that differs for each server.
-    const std::string& serverName = ServerConfiguration()->refreshTokenPrefix;
-    DeviceStorage::UseDataOfServer(serverName);
+    DeviceStorage::UseDataOfServer(ServerConfiguration()->StorageName());
     RenameDataOfEarlierBuilds();
 }
 

@@ -27,13 +27,13 @@ void RenameLogins(const std::string& formerKey, const std::string& serverName) {
 
 void RenameDataOfEarlierBuilds() {
     const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
-    const std::string& serverName = server->refreshTokenPrefix;
+    const std::string& serverName = server->StorageName();
     // This is only set for the embedded server.
     const std::string& formerEmbeddedName = LaunchSettings::formerServerName;
     if (formerEmbeddedName.empty())
-        return RenameLogins(server->formerName + "_", serverName);
+        return RenameLogins(server->formerStorageName + "_", serverName);
 
-    // The earlier builds stored the login under one of two names.
+    // Some earlier builds stored the login under a key such as "name@_refresh_token", others as "name_refresh_token".
     RenameLogins(formerEmbeddedName + "@_", serverName);
     RenameLogins(formerEmbeddedName + "_", serverName);
     DeviceStorage::Secrets().ReplaceKeyPrefix("apple_identity", serverName + "_apple_identity");
