@@ -95,7 +95,7 @@ Routine BaseApplication::InitializeNextFrame() {
 }
 
 void BaseApplication::PreInitialize() {
-    LogErrorIfRoutinesCannotRun("start-up");
+    LogErrorIfCoroutineRunnerIsMissing("start-up");
     remoteClient = CreateHttpsClient();
     feedbackAPI = New<FeedbackAPI>(remoteClient);
     InstantiatePreferenceStore();
@@ -106,7 +106,7 @@ void BaseApplication::PreInitialize() {
     observerController->StartObservation();
 }
 
-void BaseApplication::LogErrorIfRoutinesCannotRun(std::string_view step) const {
+void BaseApplication::LogErrorIfCoroutineRunnerIsMissing(std::string_view step) const {
     if (!CoroutineRunner::TryInstance())
         Logging::LogError("{0}: The routine host was missing at {1}", Logging::GetLogPrefix(this), step);
 }
@@ -163,7 +163,7 @@ void BaseApplication::OnPauseChanged(bool paused) {
         OnPause();
         OnApplicationPaused.Invoke();
     } else {
-        LogErrorIfRoutinesCannotRun("a resume");
+        LogErrorIfCoroutineRunnerIsMissing("a resume");
         OnResume();
         RaiseLogged(OnApplicationResumed, "Error triggering OnApplicationDidResume: {0}\n{1}");
     }
@@ -177,7 +177,7 @@ void BaseApplication::OnPause() {
 }
 
 void BaseApplication::OnResume() {
-    // The game only gets here while it has a session, so the login was already complete before the pause.
+    // `OnPause` has set this to false, although the player is still logged in.
     loginCompleted = true;
     isPausedOrResuming = false;
     Logging::Log("Start restarting subscription");
@@ -254,6 +254,7 @@ void BaseApplication::RestartSubscription(bool force) {
     } else if (remoteClient->IsSubscribing()) {
         return;
     }
+    // The log calls the WebSocket "skiffline".
     Logging::Log("Restarting skiffline connection...");
     Connect();
     Logging::Log("End restarting skiffline connection");

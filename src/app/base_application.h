@@ -110,7 +110,7 @@ protected:
 private:
     Routine InitializeNextFrame();
     Ref<RemoteClient> CreateClient(bool secure);
-    void LogErrorIfRoutinesCannotRun(std::string_view step) const;
+    void LogErrorIfCoroutineRunnerIsMissing(std::string_view step) const;
     void Connect();
     void OnReconnectDue() { RestartSubscription(); }
 

@@ -46,8 +46,7 @@ void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     const Ref<SoundInstance> loopingInstance = FindLooping(name);
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
-    // Makes the sound play its last part, unless nobody would hear it. Without this, the sound stays silent after its
-    // first part.
+    // Makes the sound play its last part. While the sound is muted, the event only stays silent after its first part.
     if (!muted)
         loopingInstance->Cue();
     if (!keepInstance)
@@ -84,7 +83,8 @@ void BaseAudioController::SetParameter(const std::string& name, const std::strin
 }
 
 void BaseAudioController::StopAllEvents() {
-    // The instances stay in the dictionary, but `FindLooping` ignores them once they are released.
+    // All other sounds end by themselves. The instances stay in the dictionary, but `FindLooping` ignores them once
+    // they are released.
     for (const auto& [name, instance] : loopingInstances) {
         if (instance->IsValid()) {
             instance->Stop(SoundStop::Immediate);

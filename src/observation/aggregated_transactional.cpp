@@ -11,10 +11,10 @@ void AggregatedTransactional::Member::OpenTransaction() {
 bool AggregatedTransactional::Add(ITransactional& target) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(target);
-    // Opens the transaction of `target` only if `target` was just added. An object that was added earlier must not get
-    // a second transaction: if `CommitTransaction` is running and has already committed the first, it would leave the
-    // second open.
-    if (inTrx && members.size() > countBefore)
+    const bool isNew = members.size() > countBefore;
+    // An observer can call this while `CommitTransaction` runs. If the transaction of `target` has already been
+    // committed by then, a second one would stay open. So only new members get a transaction here.
+    if (inTrx && isNew)
         member.OpenTransaction();
     return member.isOpenedByAggregate;
 }
@@ -30,16 +30,17 @@ bool AggregatedTransactional::BeginTransaction() {
 }
 
 void AggregatedTransactional::CommitTransaction(bool fake) {
-    // An observer may destroy this aggregate during the commit. `self` is then null.
     const Handle<Object> self = this;
     // Loops by index, because an observer may add another observable during the commit. `Add` opens the transaction of
     // that observable, so this loop has to commit it too.
     for (size_t index = 0; index < members.size(); ++index) {
         CommitMember(index, fake);
-        if (!self)
+        const bool hasObserverDestroyedThis = !self;
+        if (hasObserverDestroyedThis)
             return;
     }
     inTrx = false;
+    // Others compare this count with an earlier one, to find out whether anything may have changed.
     ++transactionCount;
 }
 
@@ -62,7 +63,7 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     } catch (...) {
         // The commit of `target` has failed, so its transaction may still be open. Setting `isOpenedByAggregate` again
         // makes the next `CommitTransaction` include `target`. This doesn't use `index`, because an observer may have
-        // changed `members` during the commit. If an observer has destroyed `target`, the reference is null now.
+        // changed `members` during the commit. If an observer has destroyed `target`, each `Ref` to it is null now.
         if (self && target)
             FindOrAppend(*target).isOpenedByAggregate = true;
         throw;

@@ -111,7 +111,8 @@ double ReadReal(const Value& data, const ReadContext& context) {
 }
 
 std::string ReadText(const Value& data, const ReadContext& context) {
-    // The loader of hand-written data adds notes to texts, for example to distinguish objects with the same id.
+    // The loader of hand-written data adds invisible notes to texts. For example, it numbers the ids in each use of a
+    // template, because two uses contain the same ids. Records get the texts without these notes.
     if (data.IsText())
         return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
     const bool isScalar = data.Kind() <= ValueKind::Text;

@@ -28,9 +28,9 @@ bool TryReadAlmostZero(const std::string& number, double& target) {
 const char* SkipPlain(const char* position, const char* end) {
     static_assert(std::endian::native == std::endian::little);
     // This checks eight bytes at once, and sets the top bit of each byte that the function searches for. `ones * c` has
-    // the character `c` in all eight bytes. Subtracting more than a byte has sets its top bit: a space from a control
-    // character, or 1 from the 0 that the XOR leaves of equal bytes. The borrow may also change the bytes after it, but
-    // only the first one counts.
+    // the character `c` in all eight bytes. If a subtraction makes a byte negative, its top bit is set: a control
+    // character minus a space, such as 0x1F - 0x20 = 0xFF, or 0 - 1, because the XOR turns equal bytes into 0. The
+    // borrow may also change the bytes after it, but only the first one counts.
     constexpr uint64_t ones = 0x0101010101010101;
     for (uint64_t word = 0; end - position >= 8; position += 8) {
         std::memcpy(&word, position, 8);

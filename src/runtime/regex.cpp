@@ -13,6 +13,7 @@ namespace {
 constexpr int32_t maxSteps = 2000;
 
 RegexMatch CurrentMatch(const icu::RegexMatcher& matcher, std::string_view text, UErrorCode& status) {
+    // The matcher reads the text as UTF-8, so its positions are those of bytes.
     RegexMatch match;
     match.position = matcher.start(status);
     match.length = matcher.end(status) - match.position;

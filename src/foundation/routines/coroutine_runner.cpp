@@ -100,7 +100,8 @@ void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Comp
     record->owner = OwnerOrRunner(owner);
     record->function = function;
 
-    // The routine also stops if the object whose function it runs is destroyed.
+    // `record->owner` runs the routine, so the routine stops when this component is destroyed. It also stops when the
+    // object of `function` is destroyed.
     const Handle<Object> functionObject = function.Owner();
     const Handle<Object> neededObject = functionObject ? functionObject : record->owner.GetObject();
     record->running =

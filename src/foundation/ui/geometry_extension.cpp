@@ -21,8 +21,8 @@ Rect RectExtension::CeilSize(const Rect& rect) {
     return {position.x, position.y, size.x, size.y};
 }
 
-// This isn't about the ray itself, but about the line through its origin that is at a right angle to it. Finds the
-// point where that line crosses `line`, and returns the position of this point on both lines.
+// Finds the point where `line` crosses the ray's normal, which is the line through its origin at a right angle to it.
+// Returns the position of this point on the normal and on `line`.
 std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<const Vector2> line) {
     if (line.size() < 2)
         return std::nullopt;
@@ -32,9 +32,9 @@ std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<
     const bool neverCross = divisor == 0;
     if (neverCross)
         return std::nullopt;
-    const float distanceFromOrigin = Det2(lineDirection, toOrigin) / divisor;
+    const float positionOnNormal = Det2(lineDirection, toOrigin) / divisor;
     const float positionOnLine = Dot2(toOrigin, ray.direction) / divisor;
-    return Vector2{distanceFromOrigin, positionOnLine};
+    return Vector2{positionOnNormal, positionOnLine};
 }
 
 } // namespace Nuvo

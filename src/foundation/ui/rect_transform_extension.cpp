@@ -128,7 +128,7 @@ void RectTransformExtension::CopyFromLocal(RectTransform& element, const RectTra
     element.SetSizeDelta(source.SizeDelta());
 }
 
-// Only moves the element, which must already have the size of `rect`.
+// Only moves the element. It must already have the size of `rect`, and be anchored to the left edge of its parent.
 void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
     const RectTransform* parent = element.ParentRect();
     if (!parent) {
@@ -137,7 +137,7 @@ void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
     }
     const Vector2 rectFromParentsCorner = rect.Min() + parent->Size().Scaled(parent->Pivot());
     const Vector2 pivotFromParentsCorner = rectFromParentsCorner + rect.Size().Scaled(element.Pivot());
-    // The element must be anchored to the left edge, so only the height of its anchor counts.
+    // At the left edge, only the height of the anchor counts.
     const Vector2 anchorFromParentsCorner{0, element.AnchorMax().y * parent->Height()};
     element.SetAnchoredPosition(pivotFromParentsCorner - anchorFromParentsCorner);
 }

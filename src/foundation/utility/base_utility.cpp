@@ -15,7 +15,8 @@ std::optional<std::string> BaseUtility::Platform() {
 }
 
 std::string BaseUtility::CalculateMD5Hash(std::string_view input) {
-    // ASCII lacks all other characters, so texts that differ only in these have the same hash.
+    // Replaces all characters outside of ASCII with question marks. The texts of requests have none, because they are
+    // escaped before.
     std::vector<uint8_t> ascii;
     for (const char16_t unit : ToUtf16(input))
         ascii.push_back(unit < 0x80 ? static_cast<uint8_t>(unit) : '?');

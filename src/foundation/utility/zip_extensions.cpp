@@ -27,7 +27,7 @@ std::string ToBase64(const std::string& bytes) {
 }
 
 std::string FromBase64(std::string_view text) {
-    std::string bytes(text.size() / 4 * 3 + 1, '\0');
+    std::string bytes(text.size() / 4 * 3, '\0');
     const auto* source = reinterpret_cast<const unsigned char*>(text.data());
     const int size = text.size() <= ZipExtensions::maxSize
                          ? EVP_DecodeBlock(BytesOf(bytes), source, static_cast<int>(text.size()))

@@ -83,6 +83,7 @@ Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const DictionaryRef& data, 
 
 void PrerequisiteConverter::ReadLeaf(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
     const auto [type, shortFormEntry] = ReadOperator(data, context);
+    // The short form is `{"ge": ["12", 5]}`, and the long one `{"type": 3, "prerequisite_id": 12, "operand": 5}`.
     if (shortFormEntry) {
         const ReadContext::Step step(context, shortFormEntry->key);
         leaf.type = type;
