@@ -162,7 +162,7 @@ void PollController::ObserveStores() {
         if (!connectivity.SubscriptionConnected())
             OnSubscriptionUpdate();
     };
-    observations.Observe(connectivity.subscriptionDisconnectObserved, {this, onFailedAttempt});
+    observations.Observe(connectivity.failedConnectionAttempts, {this, onFailedAttempt});
     observeAndRun(ConfigStore::Instance().gameConfig, &PollController::OnGameConfigUpdate);
     timerPolls->StartObserving();
     realmPolls->StartObserving();

@@ -140,8 +140,6 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
                              bypassPolledSegments, /*onFinishCallback=*/{});
 }
 
-// Returns false if the camera moves too fast for a poll, so that `PollWorldRepeatedly` soon tries again. Also returns
-// false if all segments are left out because they have already been polled.
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool shouldPoll = RealmService::ShouldPollRealm();
     // Segments only stay up to date while the WebSocket is open.
@@ -152,7 +150,10 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     if (!shouldPoll || segmentIds.IsEmpty()) {
         // Without a call, there is no answer to wait for.
         onFinishCallback(/*isAnswered=*/true);
-        return shouldPoll && !omitsPolledSegments;
+        // If the camera is too fast, `PollWorldRepeatedly` soon tries again.
+        const bool isCameraTooFast = !shouldPoll;
+        const bool areAllPolled = omitsPolledSegments;
+        return !isCameraTooFast && !areAllPolled;
     }
 
     const auto finish = [=, this](bool hasArrived) {

@@ -62,14 +62,14 @@ bool IsOnScreen(const Activity& activity) {
     return scene && (scene->IsRealmSceneRunning() || scene->ActiveInterior()) && scene->ShowsActivity(activity.Key());
 }
 
-// `HasChangedSince` returns true if the store has a later state of the object than `lastKnown`, or no longer has it.
+// `IsOutdated` returns true if the store has a later state of the object, or no longer has it.
 
-bool HasChangedSince(const March& lastKnown) {
-    return RealmCompletionPolls::IsMarchPolled(lastKnown);
+bool IsOutdated(const March& march) {
+    return RealmCompletionPolls::IsMarchPolled(march);
 }
 
-bool HasChangedSince(const Activity& lastKnown) {
-    return RealmCompletionPolls::IsActivityPolled(lastKnown);
+bool IsOutdated(const Activity& activity) {
+    return RealmCompletionPolls::IsActivityPolled(activity);
 }
 
 Ref<March> MarchStationedIn(const Activity& activity) {
@@ -77,14 +77,14 @@ Ref<March> MarchStationedIn(const Activity& activity) {
     return stationedMarches ? stationedMarches->Get(activity.Key()) : nullptr;
 }
 
-void PollSiteOf(const Activity& activity, const Ref<Site>& knownSite) {
+void PollSiteOf(const Activity& activity, const Ref<Site>& site) {
     if (activity.TypeOfSite() == SiteType::WORLD_PVE)
         NonessentialAPI::GetWorldPveInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     else if (activity.TypeOfSite() == SiteType::RESOURCE_NODE)
         NonessentialAPI::GetResourceNodeInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{},
                                                  /*retry=*/true);
-    else if (knownSite)
-        WorldAPI::GetWorldStateByCoordinates(knownSite->x, knownSite->y, /*includeFutureObjects=*/false,
+    else if (site)
+        WorldAPI::GetWorldStateByCoordinates(site->x, site->y, /*includeFutureObjects=*/false,
                                              /*success=*/{}, /*failure=*/{}, /*retry=*/true);
 }
 
@@ -148,7 +148,7 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
     if (!listener)
         return Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollWhenTrackerIsRemoved);
-    if (HasChangedSince(*listener->Expected().As<March>()))
+    if (IsOutdated(*listener->Expected().As<March>()))
         listener->Update({this, poll}, march, pollWhenTrackerIsRemoved);
 }
 
@@ -171,7 +171,7 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const Ref<Activity> lastKnown = listener ? listener->Expected().As<Activity>() : nullptr;
     if (!listener)
         Listen(tracker, {this, poll}, {activity->objectId, activity, initialBackOff}, {this, pollWhenTrackerIsRemoved});
-    else if (HasChangedSince(*lastKnown))
+    else if (IsOutdated(*lastKnown))
         listener->Update({this, poll}, activity, {this, pollWhenTrackerIsRemoved});
 
     // The fight may already have ended when the client receives its end time, so the report may already exist.
@@ -185,7 +185,7 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
 void RealmCompletionPolls::PollMarch(const Ref<March>& march, float initialDelay) {
     if (initialDelay > 0)
         After(initialDelay, [this, march] { PollMarch(march, /*initialDelay=*/0); });
-    else if (!HasChangedSince(*march))
+    else if (!IsOutdated(*march))
         marchBatchPoll->Add(march);
 }
 
@@ -197,7 +197,7 @@ void RealmCompletionPolls::PollAfterMarch(const PollAttempt& attempt) {
 void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float initialDelay) {
     if (initialDelay > 0)
         After(initialDelay, [this, activity] { PollActivity(activity, /*initialDelay=*/0); });
-    else if (!HasChangedSince(*activity))
+    else if (!IsOutdated(*activity))
         activityBatchPoll->Add(activity);
 }
 
@@ -219,6 +219,7 @@ void RealmCompletionPolls::PollAfterActivity(const PollAttempt& attempt, bool po
 void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const std::string& subject,
                                               PollCallback pollAgain) {
     const auto pollLater = [this, pollAgain, next = attempt.Next()] { After(next.backOff, [=] { pollAgain(next); }); };
+    // The ids of the latest notices tell the server which ones the client already has.
     NonessentialAPI::PollWorldUserState(
         attempt.expected.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
         /*success=*/{},
@@ -226,43 +227,45 @@ void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const 
         /*retry=*/true);
 }
 
-void RealmCompletionPolls::ScheduleReportPoll(const PollAttempt& attempt, float delay, const Ref<Site>& knownSite) {
-    After(delay, [=, this] { PollReport(attempt, knownSite); });
+void RealmCompletionPolls::ScheduleReportPoll(const PollAttempt& attempt, float delay,
+                                              const Ref<Site>& siteBeforePolls) {
+    After(delay, [=, this] { PollReport(attempt, siteBeforePolls); });
 }
 
-void RealmCompletionPolls::PollReport(const PollAttempt& attempt, Ref<Site> knownSite) {
+void RealmCompletionPolls::PollReport(const PollAttempt& attempt, Ref<Site> siteBeforePolls) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
     if (!IsReportMissing(*activity))
         return;
     const bool concernsPlayer = activity->OwnedByMe() || IsOnScreen(*activity);
     if (!concernsPlayer)
         return;
-    if (!knownSite)
-        knownSite = RealmStore::Instance().sites.Get(activity->SiteKey());
+    if (!siteBeforePolls)
+        siteBeforePolls = RealmStore::Instance().sites.Get(activity->SiteKey());
 
-    const Completion<> checkReport{this, [=, this] { CheckReport(attempt, knownSite); }};
+    const Completion<> checkReport{this, [=, this] { CheckReport(attempt, siteBeforePolls); }};
     EncounterAPI::GetEncounterReports(
         {attempt.id}, /*limit=*/1, OnAnswer(checkReport),
         [checkReport](const Value&, const std::string&) { checkReport(); }, /*retry=*/true);
     // With a WebSocket, the server pushes the site.
     if (!IsSubscribing())
-        PollSiteOf(*activity, knownSite);
+        PollSiteOf(*activity, siteBeforePolls);
 }
 
-void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Site>& knownSite) {
+void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Site>& siteBeforePolls) {
     const Ref<Activity> activity = attempt.expected.As<Activity>();
     const Ref<EncounterReport> report = FindReportOf(*activity);
-    const auto isSiteUnchanged = [knownSite] { return !IsSitePolled(knownSite); };
+    // Whether the store still has the site as it was before the first poll.
+    const auto isSiteUnchanged = [siteBeforePolls] { return !IsSitePolled(siteBeforePolls); };
     if (!report) {
         const PollAttempt next = attempt.Next();
-        ScheduleReportPoll(next, next.backOff, knownSite);
+        ScheduleReportPoll(next, next.backOff, siteBeforePolls);
     } else if (isSiteUnchanged()) {
         // The report can arrive before the fight ends, so this waits for longer than the fight still takes. If it has
         // already ended, the time is negative, and the poll runs at once.
         const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
         After(std::min(2 * timeLeft, maxSitePollDelay), [=] {
             if (isSiteUnchanged())
-                PollSiteOf(*activity, knownSite);
+                PollSiteOf(*activity, siteBeforePolls);
         });
     }
 }

@@ -37,9 +37,9 @@ private:
     void PollAfterActivity(const PollAttempt& attempt, bool pollsReport);
     void PollWorldUserState(const PollAttempt& attempt, const std::string& subject, PollCallback pollAgain);
 
-    void ScheduleReportPoll(const PollAttempt& attempt, float delay, const Ref<Site>& knownSite = nullptr);
-    void PollReport(const PollAttempt& attempt, Ref<Site> knownSite = nullptr);
-    void CheckReport(const PollAttempt& attempt, const Ref<Site>& knownSite);
+    void ScheduleReportPoll(const PollAttempt& attempt, float delay, const Ref<Site>& siteBeforePolls = nullptr);
+    void PollReport(const PollAttempt& attempt, Ref<Site> siteBeforePolls = nullptr);
+    void CheckReport(const PollAttempt& attempt, const Ref<Site>& siteBeforePolls);
 
     /// Runs `action` after this number of seconds. If the application is paused at that time, runs it when the
     /// application resumes.

@@ -53,7 +53,7 @@ std::optional<int> SegmentIdOf(const Subscription& subscription) {
 
 /// Polls the earlier messages of a channel that the client has just joined, because the channel only delivers later
 /// ones.
-void PollMessages(const Ref<SubscriptionResponse>&) {
+void PollEarlierMessages(const Ref<SubscriptionResponse>&) {
     if (PollController* polls = PollController::TryInstance())
         polls->PollMessages();
 }
@@ -74,7 +74,8 @@ void SubscriptionController::OnStart() {
     client.AddResponseHook("subscribe", {this, &SubscriptionController::OnReceiveSubscriptions});
     client.AddResponseHook("unsubscribe", {this, &SubscriptionController::OnReceiveUnsubscriptions});
     GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::OnActiveGroupIdUpdate});
-    RealmStore::Instance().userSites.Observe({this, [this] { StartRoutine(SubscribeSegmentsWhenCameraIsSlow()); }});
+    // The client needs the segments around the player's home, which is one of these sites.
+    RealmStore::Instance().userSites.Observe({this, [this] { StartRoutine(SubscribeSegmentsSoon()); }});
     IRealmScene::OnRangeNeeded.Add({this, [this](const RealmRange& range) { SubscribeSegments(range); }});
     StartSubscriptions(/*clearSubscriptionStates=*/false);
     ObserveConnection();
@@ -113,10 +114,10 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     SubscriptionAPI::SubscribeGlobalMessage(ChatMessageExtension::CROSS_GLOBAL_CHAT_REGION_ID);
     UpdateVisibilitySubscription();
     OnActiveGroupIdUpdate();
-    StartRoutine(SubscribeSegmentsWhenCameraIsSlow());
-    // This request comes last, because `PollMessages` runs when the server has answered it. The client should have
-    // joined the chat channels above by then, so that it misses no message.
-    SubscriptionAPI::SubscribeNotices(&PollMessages);
+    StartRoutine(SubscribeSegmentsSoon());
+    // This request comes last, because `PollEarlierMessages` runs when the server has answered it. The client should
+    // have joined the chat channels above by then, so that it misses no message.
+    SubscriptionAPI::SubscribeNotices(/*success=*/&PollEarlierMessages);
 }
 
 void SubscriptionController::StopSubscriptions() {
@@ -156,7 +157,7 @@ void SubscriptionController::OnActiveGroupIdUpdate() {
     if (subscribedGroupId) {
         // Requests for help from before the subscription aren't pushed.
         TimerAPI::GetTimerHelpRequests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
-        SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId, &PollMessages);
+        SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId, /*success=*/&PollEarlierMessages);
     }
 }
 
@@ -174,6 +175,7 @@ void SubscriptionController::OnReceiveSubscriptions(const std::vector<Ref<Subscr
 }
 
 void SubscriptionController::OnReceiveUnsubscriptions(const std::vector<Ref<Subscription>>& subscriptions) {
+    // The server asks the client to leave these channels.
     for (const Ref<Subscription>& subscription : subscriptions) {
         SubscriptionAPI::Unsubscribe(subscription->channel, ParametersOf(*subscription));
         if (GroupIdOf(*subscription) == subscribedGroupId)
@@ -190,7 +192,7 @@ bool SubscriptionController::SubscribeSegments(bool alwaysIncludeUserCity) {
     return InternalSubscribeSegments(RelevantSegmentIds(alwaysIncludeUserCity));
 }
 
-Routine SubscriptionController::SubscribeSegmentsWhenCameraIsSlow() {
+Routine SubscriptionController::SubscribeSegmentsSoon() {
     // The client doesn't subscribe to map segments while the camera is moving fast.
     co_await Until(&RealmService::ShouldPollRealm);
     SubscribeSegments(/*alwaysIncludeUserCity=*/true);
@@ -217,7 +219,7 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
     }
     hasChanged |= !segmentIdsToLeave.IsEmpty();
     ForgetSegments(std::exchange(segmentIdsToLeave, {}));
-    // While the WebSocket is closed, the client sends the list even if it hasn't changed.
+    // The server forgets the list when the WebSocket closes. So the client then sends it even if it hasn't changed.
     if (!hasChanged && BaseApplication::Instance().GetRemoteClient().IsSubscribing())
         return false;
     SendSubscribedSegments();
@@ -267,7 +269,7 @@ Routine SubscriptionController::RetrySegments() {
     subscriptionRetryBackoff.MoveNext();
     // The server may have ended all subscriptions during the wait.
     if (subscribedSegmentIds.IsEmpty())
-        co_await SubscribeSegmentsWhenCameraIsSlow();
+        co_await SubscribeSegmentsSoon();
     else
         SendSubscribedSegments();
 }
@@ -290,6 +292,7 @@ void SubscriptionController::ExpireSegments() {
             segmentIdsToLeave.Add(id);
         }
     }
+    // This also ends the subscription to `segmentIdsToLeave`.
     if (!segmentIdsToLeave.IsEmpty())
         InternalSubscribeSegments(relevantSegmentIds);
 }

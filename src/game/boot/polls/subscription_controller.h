@@ -48,7 +48,7 @@ private:
     void OnReceiveSubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
     void OnReceiveUnsubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
 
-    Routine SubscribeSegmentsWhenCameraIsSlow();
+    Routine SubscribeSegmentsSoon();
     bool InternalSubscribeSegments(const HashSet<int>& segmentIds);
     void ForgetSegments(const HashSet<int>& segmentIds);
     void SendSubscribedSegments();

@@ -190,6 +190,7 @@ void TimerCompletionPolls::PollConstruction(const PollAttempt& attempt) {
     const auto isComplete = [attempt] {
         return IsConstructionComplete(attempt.id, *attempt.expected.As<Construction>());
     };
+    // The ids of the latest notices tell the server which ones the client already has.
     CityAPI::PollLand(attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
                       OnAnswer(PollAgainUnless(isComplete, poll, attempt, "Poll construction")),
                       PollAgainOnFailure(poll, attempt, "Error when polling construction: {0}"), /*retry=*/true);
@@ -219,7 +220,8 @@ void TimerCompletionPolls::BeginDurationQuestRefresh(const PollAttempt& attempt)
 }
 
 void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) {
-    const bool ofClan = attempt.id == static_cast<int64_t>(QuestType::CLAN_DURATION_QUEST);
+    const auto questType = static_cast<QuestType>(attempt.id);
+    const bool ofClan = questType == QuestType::CLAN_DURATION_QUEST;
     const std::optional<int64_t> refresh = NextQuestRefresh(ofClan);
     if (!refresh || (ofClan && !GroupService::IsInGroup())) {
         questTypesBeingPolled.Remove(attempt.id);

@@ -30,6 +30,7 @@ void TimerPollListener::Destroy() {
 
 void TimerPollListener::OnStateUpdate(TimerState state) {
     if (state == TimerState::STATE_FINISHED) {
+        // With this, `Update` doesn't poll again for the same finish time.
         polledFinishTime = tracker->FinishTime();
         callback(attempt);
     } else if (state == TimerState::STATE_CLEANED) {

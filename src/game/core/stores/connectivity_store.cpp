@@ -9,13 +9,13 @@
 namespace Pellory {
 
 ConnectivityStore::ConnectivityStore() {
-    storeTrx.AddAll(internet, subscription, subscriptionDisconnectObserved);
+    storeTrx.AddAll(internet, subscription, failedConnectionAttempts);
     AddResponseHook("server_time", {this, &ConnectivityStore::ServerTimeCallback});
 }
 
 bool ConnectivityStore::SubscriptionDisconnectedOverTolerance() const {
     const Ref<GameConfig>& config = ConfigStore::Instance().gameConfig.Val();
-    return config && subscriptionDisconnectObserved.Val() > config->WsDisconnectTolerance();
+    return config && failedConnectionAttempts.Val() > config->WsDisconnectTolerance();
 }
 
 void ConnectivityStore::ServerTimeCallback(int64_t) {
@@ -35,7 +35,7 @@ void ConnectivityStore::UpdateInternetConnectivity(bool connected) {
 }
 
 void ConnectivityStore::UpdateSubscriptionConnectivity(bool connected) {
-    subscriptionDisconnectObserved.SetVal(connected ? 0 : subscriptionDisconnectObserved.Val() + 1);
+    failedConnectionAttempts.SetVal(connected ? 0 : failedConnectionAttempts.Val() + 1);
     subscription.SetVal(connected);
 }
 

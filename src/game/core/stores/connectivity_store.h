@@ -30,7 +30,7 @@ public:
     ObservableObject<bool> internet{true};
     ObservableObject<bool> subscription;
     /// Counts how often the WebSocket was lost or could not be opened. Returns to 0 when it opens.
-    ObservableObject<int> subscriptionDisconnectObserved;
+    ObservableObject<int> failedConnectionAttempts;
 
 private:
     void ServerTimeCallback(int64_t serverTime);

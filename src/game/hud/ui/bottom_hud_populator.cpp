@@ -118,7 +118,7 @@ void BottomHudPopulator::StartRuntimePopulating() {
     TimerStore& timers = TimerStore::Instance();
 
     CallNowAndOnChange(&Self::OnConnectivityUpdate, connectivity.internet, connectivity.subscription,
-                       connectivity.subscriptionDisconnectObserved);
+                       connectivity.failedConnectionAttempts);
     if (AddressableSceneManager* scenes = AddressableSceneManager::TryInstance())
         CallNowAndOnChange(&Self::OnSceneChanged, scenes->observableLoadingStates);
     CallNowAndOnChange(&Self::OnThingsThatCanAffectMarchViewUpdate, realm.marches, realm.activities, realm.userSites,
