@@ -101,7 +101,7 @@ private:
     void OnResumeFailed(const Value& data, const std::string& message);
     /// When a session is resumed, the server's answer lacks some data. This function requests the rest: the duration
     /// quests, the messages, and the parts of the city that aren't the player's own.
-    void RequestRestOfState();
+    void RequestDataOutsideGameState();
     static void ShowResumeNotice(const StartupNotice& notice);
 
     Ref<PelloryMetricsManager> metricsManager;

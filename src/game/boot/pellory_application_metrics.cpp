@@ -11,6 +11,7 @@ namespace Pellory {
 
 void PelloryApplication::InitializeMetrics() {
     metricsManager = New<PelloryMetricsManager>();
+    // The game's own server always receives the events.
     metricsManager->Initialize({New<PelloryMetricsDriver>()});
     if (!ServerConfiguration()->metricsEnabled)
         return;

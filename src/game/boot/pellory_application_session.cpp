@@ -49,6 +49,7 @@ void PelloryApplication::OnPause() {
 void PelloryApplication::OnResume() {
     Logging::Log("OnResume started");
     GetRemoteClient().RemoveIdleConnections();
+    // Sends the requests that wait for identical ones, because these may never end after the pause.
     GetRemoteClient().ResetRequestFlowManager();
     // If a login or a resume is still under way from before the pause, the game state in its answer may be outdated.
     // The client must then request the game state again.
@@ -90,7 +91,7 @@ void PelloryApplication::CatchUpAfterRefusal(const Value& answer) {
 Routine PelloryApplication::RequestStateWhileNeeded() {
     const auto onStateArrived = [this](const Ref<LoginPacket>&) {
         catchUpBackoff.Reset();
-        RequestRestOfState();
+        RequestDataOutsideGameState();
     };
     // `RequestState` makes the same call as a resume, because the server answers it with the whole game state.
     const auto hasRequestEnded = [calls = Ref(&APIStatusManager::Instance())] {
@@ -127,21 +128,19 @@ void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallb
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    // Otherwise, the client requests a newer game state below. If that fails, the old value of `gameStateTime` makes it
-    // try again when the WebSocket next connects.
-    const bool isStateUpToDate = !needsNewerState;
-    if (isStateUpToDate)
+    if (!needsNewerState)
         gameStateTime = Clock::Current().Monotonic();
-    RequestRestOfState();
+    RequestDataOutsideGameState();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
     // This also opens the WebSocket again.
     BaseApplication::OnResume();
+    // If this fails, the old value of `gameStateTime` makes the client try again when the WebSocket next connects.
     if (needsNewerState)
         CatchUp();
 }
 
-void PelloryApplication::RequestRestOfState() {
+void PelloryApplication::RequestDataOutsideGameState() {
     // Forgets the calls that the server hasn't answered, because the game state that has just arrived shows whether
     // they have taken effect. If a newer game state will follow, forgets them only then.
     if (!needsNewerState && !resumingConnection)

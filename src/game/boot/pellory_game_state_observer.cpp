@@ -74,7 +74,7 @@ void PelloryGameStateObserver::StartObservation() {
     const auto onCall = [this](const std::string& path, const RemoteParameters& data) {
         if (path != AuthAPI::resumeConnectionPath)
             return;
-        awaitedRequest = *data;
+        awaitedStateRequest = *data;
         changesSinceRequest.Clear();
     };
     client.AddRemoteCallPrehook({this, onCall});
@@ -108,14 +108,15 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
     if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
         // If the latest request has already been answered, this is a late answer to an earlier one. It isn't known
         // which of the two game states is newer, so the client requests the game state once more.
-        const bool isLatestAnswered = !awaitedRequest;
+        const bool isLatestAnswered = !awaitedStateRequest;
         if (isLatestAnswered)
             return PelloryApplication::Instance().CatchUp();
-        const bool isAnswerToLatest = awaitedRequest->IsSameAs(request->data);
+        const bool isAnswerToLatest = awaitedStateRequest->IsSameAs(request->data);
         if (!isAnswerToLatest)
             return;
-        awaitedRequest.reset();
+        awaitedStateRequest.reset();
         // Drops the changes that the server sent before this game state, because the game state already contains them.
+        // `serverTime` is the time of this answer, because the hooks for "server_time" have already run.
         changesSinceRequest.RemoveWhere(
             [this](const std::string&, const Change& change) { return change.time && *change.time < serverTime; });
         MergeNewerChangesInto(*gameState);
@@ -132,7 +133,7 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
 
 void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, const std::string& changeName) {
     const auto onChange = [this, changeName](const Value& newValue, const std::optional<RequestView>& request) {
-        if (!awaitedRequest || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
+        if (!awaitedStateRequest || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
         changesSinceRequest.Set(changeName, {.value = newValue});
         // An answer may contain only some of the rows. `MergeNewerChangesInto` replaces only these.

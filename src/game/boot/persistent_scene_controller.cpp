@@ -51,6 +51,7 @@ void PersistentSceneController::OnStart() {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
     transitions.loadingController = loadingController;
     transitions.persistentSceneController = this;
+    // Runs if a scene can't be loaded after the previous one was dismissed.
     transitions.onSceneLost = {this, &PersistentSceneController::ShowFailedDownloadNotice};
     if (viewsToBoot.empty())
         AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
@@ -60,6 +61,7 @@ void PersistentSceneController::OnStart() {
 
 void PersistentSceneController::LoadViewsThenMainScene() {
     ViewManager& views = ViewManager::Instance();
+    // `OnViewLoaded` loads the main scene after the last view.
     std::vector<Ref<SizeOperationHandle>> loads;
     for (const ViewLayerPair& view : viewsToBoot) {
         const ViewHash hash = views.PresentView(view, {this, &PersistentSceneController::OnViewLoaded},
@@ -97,6 +99,7 @@ void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneNam
     const auto onError = [=, this](Ref<SceneLoadingHandle> request) {
         if (IsDestroyed())
             return;
+        // The scene manager refuses the request if another scene is already being loaded. The notice offers a restart.
         const bool wasRefused = request->loadingState == SceneState::FAILURE;
         const bool hasLoadingFailed = request->loadingState == SceneState::ERROR;
         if (wasRefused) {

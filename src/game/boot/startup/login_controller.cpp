@@ -98,14 +98,15 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     AuthStore::Instance().ProcessLoginPacket(*packet);
     if (packet->HasHome()) {
         loginPacket = packet;
-        const std::string& serverName = PelloryApplication::Instance().ServerConfiguration()->techTreeCacheDesignation;
-        // Registers itself as the singleton.
-        New<BaseUserKeyValueStorage>(serverName, packet->user->userId);
+        const Ref<RemoteClientConfiguration> server = PelloryApplication::Instance().ServerConfiguration();
+        // Registers itself as the singleton. The designation is different for each server.
+        New<BaseUserKeyValueStorage>(server->techTreeCacheDesignation, packet->user->userId);
         splashController->SetUsername(packet->user->username);
         continueLogin = {this, &LoginController::OnLoginPacketProcessed};
     } else {
         isNewAccount = true;
         const auto continueWithoutHome = [this] {
+            // If the player has signed in with a Nuvo ID that has no home yet, this creates one.
             if (nuvoIdLoginBegun)
                 StartAccountCreation();
             else
@@ -127,8 +128,8 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     noticeController->ShowStartupNotice(*notice, continueLogin);
 }
 
-bool LoginController::TryOtherLogin() {
-    if (!AuthStore::Instance().TryOtherLogin())
+bool LoginController::TryNextStoredLogin() {
+    if (!AuthStore::Instance().TryNextStoredLogin())
         return false;
     isNewAccount = false;
     loginBackoff.Reset();
@@ -141,7 +142,7 @@ bool LoginController::TryOtherLogin() {
 void LoginController::EnterNewUserState(const std::string& reason) {
     // Only tries another stored login if `reason` is empty. Otherwise the player must first read the reason, for
     // example that a login on another device has ended this one.
-    if (reason.empty() && TryOtherLogin())
+    if (reason.empty() && TryNextStoredLogin())
         return;
     nuvoIdLoginBegun = false;
     StopRoutine(countdownLoadingTextRoutine);
@@ -186,7 +187,7 @@ void LoginController::OnAccountCreationFailed(const Value& data, const std::stri
 }
 
 void LoginController::OnNewUserPlayClicked() {
-    if (!TryOtherLogin())
+    if (!TryNextStoredLogin())
         StartAccountCreation();
 }
 
@@ -221,6 +222,7 @@ void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
 
 RemoteSuccessCallback<Ref<LoginPacket>> LoginController::CreatePacketCallback(PacketHandler handler) {
     return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
+        // The server knows no player until they have a home.
         if (!packet || (packet->HasHome() && !packet->user))
             throw UnreadableAnswerError("The login answer names no user");
         try {

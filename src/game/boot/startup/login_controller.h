@@ -51,7 +51,7 @@ private:
     void RetryLogin(const LocalizedString& text, const std::string& message);
 
     void ProcessLoginPacket(const Ref<LoginPacket>& packet);
-    bool TryOtherLogin();
+    bool TryNextStoredLogin();
     /// Lets the player choose between a new game and signing in. Shows them `reason`, for example why their login has
     /// ended. If `reason` is empty and another login is stored, tries that login first.
     void EnterNewUserState(const std::string& reason);

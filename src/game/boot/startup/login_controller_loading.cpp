@@ -166,7 +166,7 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         // A cancelled download is tried again. A failed one ends this function with an exception.
         const Ref<Task> download = New<Task>();
         // An answer without tables normally means that the client already has the latest ones. If the client has none
-        // at all, only the third attempt accepts such an answer.
+        // at all, it only accepts such an answer from the third attempt on.
         const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || attempt >= 3;
         const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
             if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())
@@ -197,6 +197,7 @@ Routine LoginController::UpdateAssets() {
     RememberEngineVersion();
     splashController->SetLoadingBarValue(loadingDisplaySetting->stageDownloadTechTreeCompletedPercentage,
                                          loadingDisplaySetting->stageUpdateAssetsCompletedPercentage);
+    // The player sees the tables and the assets as one stage.
     SetLoadingText(loadingDisplaySetting->checkAssetUpdates, Display::STAGE_FETCH_TECH_TREE);
     co_await AssetManager::UpdateCatalogs();
     co_await AssetManager::LoadAddressableMappings(ADDRESSABLE_MAPPING_LABEL);
@@ -222,6 +223,7 @@ void LoginController::FinishLoginProcess() {
     // needed them again.
     CleanSplashViews();
     PelloryToastManager::Instance().StartProducers();
+    // The login with which the player has changed to another account is stored now.
     AuthStore::overrideLogin = nullptr;
 
     SetLoadingText(loadingDisplaySetting->LoadPersistentScene(), Display::STAGE_LOAD_PESISTENT_SCENE);

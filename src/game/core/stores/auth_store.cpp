@@ -18,7 +18,7 @@ void ReplaceByNextLogin(KeyValueStore& secrets, std::string key) {
 
 // `LoginController` calls this if the server has refused the login that was tried, or if that login has no home. The
 // device can have several logins. `NameOfNextValue` turns the key of one login into that of the next.
-bool AuthStore::TryOtherLogin() {
+bool AuthStore::TryNextStoredLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string nextKey = SecretVault::NameOfNextValue(currentLoginKey);
     if (overrideLogin || !secrets.Contains(nextKey))

@@ -11,14 +11,14 @@ public:
     /// Switches to another login that is stored on the device. There can be several: if the device could not read the
     /// login for some time, and the player has logged in again, both are kept. Returns false if there is no other
     /// login, or if `overrideLogin` is set.
-    bool TryOtherLogin();
+    bool TryNextStoredLogin();
 
 protected:
     std::string RefreshTokenKey() const override;
 
 private:
-    /// The key of the stored refresh token with which the game has last tried to log in. `TryOtherLogin` changes it.
-    /// New tokens are always stored under `RefreshTokenKey`.
+    /// The key of the stored refresh token with which the game has last tried to log in. `TryNextStoredLogin` changes
+    /// it. New tokens are always stored under `RefreshTokenKey`.
     std::string currentLoginKey = RefreshTokenKey();
 };
 
