@@ -209,7 +209,8 @@ void SettingsPopulator::RuntimeSetup(const ListRef& /*args*/) {
 
 void SettingsPopulator::PopulateBuildInfo() {
     const PelloryApplication& application = PelloryApplication::Instance();
-    // The button that crashes the game tests the crash reports, and these need the analytics service.
+    // The button that crashes the game tests the crash reports, and these need the analytics service. It is also shown
+    // in a released game that doesn't run on a phone.
     widgetData["is_crash_enabled"] = (IsDebugBuild() || !IsOnDevice()) && application.IsAnalyticsServiceEnabled();
     widgetData["is_debug_video_enabled"] = IsDebugBuild() && IsOnDevice();
     widgetData["is_log_enabled"] = IsDebugBuild();

@@ -59,6 +59,7 @@ std::optional<std::string> StoreReviewController::GetAvailableReviewSlot() {
 
 // First asks whether the player enjoys the game. Only players who say yes are asked to rate it.
 void StoreReviewController::PromptPreReview(bool feedbackOnCancel) {
+    // The game may request three reviews a year, and each one uses up a slot.
     const std::optional<std::string> slot = GetAvailableReviewSlot();
     if (!slot)
         return;
@@ -81,7 +82,8 @@ void StoreReviewController::PromptReview(const std::string& slot) {
     const auto onAnswer = [self = Handle<StoreReviewController>(this), slot](bool isAccepted) {
         if (!isAccepted || !self)
             return;
-        // The app store doesn't tell whether the player has rated the game, so the request itself uses up the slot.
+        // The app store doesn't tell whether the player has rated the game, so the request itself uses up one of the
+        // year's three slots.
         PreferenceStore::Instance().SetLastReviewDate(ServerTimestamp());
         PreferenceStore::Instance().SetReviewSlot(slot, ServerTimestamp());
         self->StartRoutine(ShowNativeAndroidPrompt());

@@ -69,6 +69,7 @@ void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
     }
     CompileUsernamePattern();
     UpdatePurchaseFlags();
+    // The shield screen would show a key that isn't a number as 0.
     RemoveKeysThatAreNoNumbers(config->battleFuryDurations);
     RemoveKeysThatAreNoNumbers(config->localPushCountLimits);
     // Comes last, because the observers read the values that were prepared above.

@@ -15,7 +15,8 @@ std::string SlotName(int index) {
     return Format("Slot_{0}", index);
 }
 
-ReviewDatesBySlot LatestReviewDates(const ReviewDatesBySlot& slots, int count) {
+/// Returns only the latest dates, in the first `count` slots.
+ReviewDatesBySlot KeepLatestReviewDates(const ReviewDatesBySlot& slots, int count) {
     std::vector<int64_t> dates = slots.Values();
     std::ranges::sort(dates, std::greater());
     ReviewDatesBySlot latest;
@@ -88,14 +89,13 @@ void PreferenceStore::NormalizeReviewSlots() {
     if (slots.Count() == EXPECTED_REVIEW_SLOT_COUNT)
         return;
     if (slots.Count() > EXPECTED_REVIEW_SLOT_COUNT)
-        slots = LatestReviewDates(slots, EXPECTED_REVIEW_SLOT_COUNT);
+        slots = KeepLatestReviewDates(slots, EXPECTED_REVIEW_SLOT_COUNT);
     // Earlier builds only stored the date of the last review that the game had requested. This date becomes the first
     // of the dates that are stored now.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
-    // Adds unused slots under those names that are still free. The numbers normally go on after the existing slots.
-    for (int i = slots.Count(); slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
-        slots.TryAdd(SlotName(i % EXPECTED_REVIEW_SLOT_COUNT), 0);
+    for (int i = 0; slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
+        slots.TryAdd(SlotName(i), /*value=*/0);
     SetReviewSlots(slots);
 }
 

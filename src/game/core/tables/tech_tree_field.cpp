@@ -23,7 +23,7 @@ TechTreeField TableField(const TechTreeTable& table) {
 }
 
 /// Puts the fields first that take longest to read, so that the worker threads finish at about the same time.
-void SortSlowestFirst(std::vector<TechTreeField>& fields) {
+void SortForParallelReading(std::vector<TechTreeField>& fields) {
     // Relative times. A field that is missing here counts as 0.
     const Dictionary<std::string, int> readingTimes{
         {"requirements", 16089},
@@ -68,7 +68,7 @@ const std::vector<TechTreeField>& TechTreeField::All() {
         };
         for (const TechTreeTable& table : TechTreeTable::All())
             fields.push_back(TableField(table));
-        SortSlowestFirst(fields);
+        SortForParallelReading(fields);
         return fields;
     }();
     return all;

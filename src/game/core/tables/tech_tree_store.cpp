@@ -41,11 +41,10 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
 
 // Begins to apply the tables that have arrived.
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
-    // Returns the previous task if there are no new tables, because none have arrived or a task has already taken them.
-    if (pending.tables->version == 0 && !pending.tables->techTreeLanguage)
-        return lastUpdateTask;
-    // Starts a task, unless the previous one is still waiting. That task will also apply the new tables.
-    if (!std::exchange(isUpdateTaskWaiting, true))
+    const bool hasNewTables = pending.tables->version != 0 || pending.tables->techTreeLanguage;
+    // Each task first waits for the one before it. Until then, it also takes the tables that arrive, so they need no
+    // other task.
+    if (hasNewTables && !std::exchange(isUpdateTaskWaiting, true))
         lastUpdateTask = RunningRoutine::Start(this, ApplyPendingTables(lastUpdateTask));
     return lastUpdateTask;
 }
@@ -53,7 +52,8 @@ Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
 Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     // Waits until the earlier update has written the tables to the cache, because they must not change meanwhile.
     co_await Until([&] { return earlierUpdateTask->IsDone(); });
-    // The language decides whether the new tables are merged into the old ones or replace them.
+    // The language decides whether the new tables are merged into the old ones or replace them. If the answer lacked
+    // it, another one may still bring it.
     co_await AwaitLanguageOrTimeout();
     isUpdateTaskWaiting = false;
     if (!pending.tables->techTreeLanguage) {

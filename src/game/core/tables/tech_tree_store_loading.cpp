@@ -51,8 +51,8 @@ Ref<Task> TechTreeStore::Deserialize(StatusCallback onStatus) {
     return RunningRoutine::Start(this, Load(std::move(onStatus)));
 }
 
-// Loads the tables from the cache, or else the copy that ships with the build. The texts of that copy are in English.
-// If there is neither, the server sends all tables at the login.
+// Loads the tables from the cache, which some names call "patched", or else the copy that ships with the build. The
+// texts of that copy are in English. If there is neither, the server sends all tables at the login.
 Routine TechTreeStore::Load(StatusCallback reportStatus) {
     ResetTechTreeData();
     co_await LoadCached(reportStatus);
@@ -65,6 +65,7 @@ Routine TechTreeStore::Load(StatusCallback reportStatus) {
         ReportFailedLoad(reportStatus);
 }
 
+// In the names below, "patched" means cached.
 Routine TechTreeStore::LoadCached(StatusCallback reportStatus) {
     const TechTreeCache cache(PatchedTechTreePath());
     if (!cache.Exists())

@@ -12,7 +12,7 @@ namespace {
 /// run to note that the table is missing.
 struct ReceivedTable {
     /// Contains only the received table.
-    Ref<TechTree> tables = New<TechTree>();
+    Ref<TechTree> treeWithTable = New<TechTree>();
     std::optional<std::string> error;
 };
 
@@ -66,7 +66,7 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
             // Converts the table from the answer to text first. The tables in the cache are text, too, so the same
             // function can read both.
             ReadContext context(path);
-            ReadJson(Json::Write(data), *received.tables, context);
+            ReadJson(Json::Write(data), *received.treeWithTable, context);
         } catch (const std::exception& failure) {
             received.error = failure.what();
         }
@@ -74,7 +74,7 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
     };
     const auto storeTable = [this, &update](const ReceivedTable& received) {
         const auto copyTable = [](const auto& source, auto& target) { target = source; };
-        VisitThisTable(copyTable, *received.tables, *update.tables);
+        VisitThisTable(copyTable, *received.treeWithTable, *update.tables);
         update.NoteOutcome(name, received.error);
     };
     return {&owner, readTable, storeTable};

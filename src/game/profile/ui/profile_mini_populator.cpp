@@ -250,6 +250,7 @@ void ProfileMiniPopulator::PopulateOtherUser() {
     const DictionaryRef profile = Profile();
     const Ref<UserGroupInfo>& group = otherUser->groupInfo;
     const Ref<GroupRole> role = group ? GroupExtension::GetGroupRole(group->role) : nullptr;
+    // New members have the starting role, which isn't shown.
     profile["has_group_role"] = role && !GroupRoleExtension::IsStarting(*role);
     profile["group_role_text"] = role ? role->name : "";
     if (role)
