@@ -14,7 +14,7 @@ void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     isPressed = false;
-    // This is `eventName`, or null if the pointer has left the control since the press.
+    // This is `eventName`, or null if the pointer is outside of the control.
     const std::optional<std::string> startedSound = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
