@@ -49,7 +49,7 @@ void PelloryApplication::OnPause() {
 void PelloryApplication::OnResume() {
     Logging::Log("OnResume started");
     GetRemoteClient().RemoveIdleConnections();
-    // Sends the requests that wait for identical ones, because these may never end after the pause.
+    // Sends the requests that wait for identical ones from before the pause.
     GetRemoteClient().ResetRequestFlowManager();
     // If a login or a resume is still under way from before the pause, the game state in its answer may be outdated.
     // The client must then request the game state again.
