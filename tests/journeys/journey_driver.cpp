@@ -208,7 +208,7 @@ void JourneyDriver::ScrollTo(const Label& list, const Label& label) {
     while (!IsInside(*view, label.text)) {
         const float before = view->Offset()[axis];
         DragList(input, *view, view->Viewport().Size()[axis] * Canvas::Above(view->Node())->ScaleFactor() / 2);
-        if (before + 1 >= view->Range()[axis] || view->Offset()[axis] <= before)
+        if (before + 1 >= view->MaxOffset()[axis] || view->Offset()[axis] <= before)
             Fail("Cannot scroll to", label);
     }
     Settle();

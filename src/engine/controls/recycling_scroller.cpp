@@ -120,7 +120,7 @@ void RecyclingScroller::OnCreate() {
 }
 
 void RecyclingScroller::OnLateUpdate() {
-    if (fullScreenCells && CellCount() > 0 && pageSize != ViewSize()) {
+    if (fullScreenCells && CellCount() > 0 && viewSizeAtReload != ViewSize()) {
         const float scrolledShare = NormalizedScrollPosition();
         ReadRows();
         SetNormalizedScrollPosition(scrolledShare);
@@ -166,7 +166,7 @@ void RecyclingScroller::ReadRows() {
     offsets = CellOffsets(std::move(sizes), spacing);
     keys = std::move(newKeys);
     measuredSizes = std::move(stillMeasured);
-    pageSize = ViewSize();
+    viewSizeAtReload = ViewSize();
     // Only a list that was empty is filled gradually. With `dynamicSizing`, all rows in view must be measured at once.
     const bool wasEmpty = heldCells.empty();
     fillsGradually = wasEmpty && !dynamicSizing;
@@ -178,7 +178,7 @@ void RecyclingScroller::ReadRows() {
 /// instead.
 void RecyclingScroller::HoldCells() {
     if (IsActiveAndEnabled() && source && !isRefreshing) {
-        // Only `Refresh` fills `matchedCells`, and it then uses all of them. So there are none now.
+        // `matchedCells` is empty here, because only `Refresh` fills it, and then uses all of these cells.
         for (const auto& [index, cell] : std::exchange(activeCells, {}))
             heldCells.push_back({index, keys[index], cell});
         return;
@@ -225,8 +225,9 @@ void RecyclingScroller::ResizeContent() {
 }
 
 void RecyclingScroller::Refresh() {
-    if (!IsActiveAndEnabled() || !source || std::exchange(isRefreshing, true))
+    if (!IsActiveAndEnabled() || !source || isRefreshing)
         return;
+    isRefreshing = true;
     bool isSettled = false;
     for (int round = 0; !isSettled && round < maxRefreshRounds; ++round) {
         const uint32_t revisionAtStart = revision;
@@ -242,8 +243,9 @@ void RecyclingScroller::Refresh() {
         bool hasAllCells = true;
         for (int index = first; index <= last && revision == revisionAtStart && hasAllCells; ++index)
             hasAllCells = activeCells.contains(index) || TryBind(index);
-        const bool isFilled = hasAllCells && !activeCells.empty();
-        fillsGradually = fillsGradually && !isFilled;
+        const bool haveFirstRowsAppeared = hasAllCells && !activeCells.empty();
+        if (haveFirstRowsAppeared)
+            fillsGradually = false;
         const bool wasReloaded = revision != revisionAtStart;
         const bool haveSizesChanged = !wasReloaded && dynamicSizing && MeasureCells(indexToKeepInPlace);
         isSettled = !wasReloaded && !haveSizesChanged;

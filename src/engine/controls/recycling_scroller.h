@@ -172,7 +172,7 @@ private:
     /// Whether the first rows of a list that was empty are still appearing. They may appear one after the other over
     /// several frames.
     bool fillsGradually = false;
-    float pageSize = 0;
+    float viewSizeAtReload = 0;
 
     mutable Handle<ScrollView> view;
     Handle<RectTransform> underlay;

@@ -29,7 +29,7 @@ void RecyclingScroller::SetScrollPosition(float position) {
 }
 
 float RecyclingScroller::ScrollSize() const {
-    return View().Range()[Axis()];
+    return View().MaxOffset()[Axis()];
 }
 
 float RecyclingScroller::NormalizedScrollPosition() const {
@@ -45,8 +45,8 @@ void RecyclingScroller::MoveTo(float position) {
 void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
     Canvas::ForceUpdate();
     Completion<> onPreviousJumpComplete = StopJump();
-    Completion<> onComplete = std::exchange(jump.onComplete, {});
     if (jump.ease && jump.seconds > 0) {
+        onJumpComplete = std::exchange(jump.onComplete, {});
         // The target position is computed again at each step, because rows may be measured or reloaded during the
         // movement.
         const auto step = [this, index, jump, from = ScrollPosition()](float progress) {
@@ -57,7 +57,6 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         const ScrollJump immediateJump{
             .scrollerOffset = jump.scrollerOffset, .cellOffset = jump.cellOffset, .useSpacing = jump.useSpacing};
         const auto finish = [this, index, immediateJump] { JumpTo(index, immediateJump); };
-        onJumpComplete = std::exchange(onComplete, {});
         jumpTween = Tweens::Between(0.0f, 1.0f, jump.seconds, {this, step})
                         .WithEase(*jump.ease)
                         .InRealTime()
@@ -69,13 +68,14 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         if (dynamicSizing)
             SetScrollPosition(PositionFor(index, jump));
     }
-    // These run last, because they may start another jump. If a movement has begun, `onComplete` is empty now.
+    // These run last, because they may start another jump. If a movement has begun, `jump.onComplete` is empty now.
     onPreviousJumpComplete.RunOnce();
-    onComplete.RunOnce();
+    jump.onComplete.RunOnce();
 }
 
 /// Returns the scroll position at which the point `jump.cellOffset` of a row is at the point `jump.scrollerOffset` of
-/// the viewport. Both are fractions. The padding at both ends of the viewport stays free, so it doesn't count.
+/// the viewport. Both are fractions. The padding stays free at both ends of the viewport, and `CellPosition` doesn't
+/// contain it either.
 float RecyclingScroller::PositionFor(int index, const ScrollJump& jump) const {
     if (CellCount() == 0)
         return 0;

@@ -63,12 +63,12 @@ void ScrollView::SetOffset(Vector2 offset) {
         content->SetAnchoredPosition(content->AnchoredPosition() + WithFlippedX(offset - Offset()));
 }
 
-Vector2 ScrollView::Range() const {
+Vector2 ScrollView::MaxOffset() const {
     return Vector2::Max(ContentSize() - Viewport().Size(), {});
 }
 
 Vector2 ScrollView::NormalizedPosition() const {
-    const auto scrolledShare = [&](int axis) { return Range()[axis] > 0 ? Offset()[axis] / Range()[axis] : 0; };
+    const auto scrolledShare = [&](int axis) { return MaxOffset()[axis] > 0 ? Offset()[axis] / MaxOffset()[axis] : 0; };
     return {scrolledShare(0), 1 - scrolledShare(1)};
 }
 
@@ -80,7 +80,7 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
 void ScrollView::SetNormalizedPositionAlong(int axis, float position) {
     Canvas::ForceUpdate();
     Vector2 offset = Offset();
-    offset[axis] = Range()[axis] * (axis == 0 ? position : 1 - position);
+    offset[axis] = MaxOffset()[axis] * (axis == 0 ? position : 1 - position);
     SetOffset(offset);
     velocity[axis] = 0;
 }
@@ -113,10 +113,10 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         if (!Scrolls(axis) || viewSize <= 0)
             continue;
         // Finds out where the content would be if it could follow the finger without resistance.
-        const float oldRestingOffset = Clamp(offset[axis], 0, Range()[axis]);
+        const float oldRestingOffset = Clamp(offset[axis], 0, MaxOffset()[axis]);
         const float freeOffset =
             oldRestingOffset + WithoutResistance(offset[axis] - oldRestingOffset, viewSize) + offsetChange[axis];
-        const float newRestingOffset = Clamp(freeOffset, 0, Range()[axis]);
+        const float newRestingOffset = Clamp(freeOffset, 0, MaxOffset()[axis]);
         offset[axis] = newRestingOffset + (elastic ? WithResistance(freeOffset - newRestingOffset, viewSize) : 0);
     }
     draggedThisFrame += offset - Offset();
@@ -144,7 +144,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
     Vector2 offset = Offset();
     for (const int axis : {0, 1}) {
         if (Scrolls(axis))
-            offset[axis] = Clamp(offset[axis] + notches[axis] * wheelStep, 0, Range()[axis]);
+            offset[axis] = Clamp(offset[axis] + notches[axis] * wheelStep, 0, MaxOffset()[axis]);
     }
     SetOffset(offset);
     StopMovement();
@@ -170,7 +170,7 @@ void ScrollView::OnLateUpdate() {
     else
         SetOffset({Coast(0, Offset().x, seconds), Coast(1, Offset().y, seconds)});
 
-    const std::pair currentState(Offset(), Range());
+    const std::pair currentState(Offset(), MaxOffset());
     const bool hasChanged = std::exchange(reportedState, currentState) != currentState;
     if (hasChanged) {
         UpdateScrollbars();
@@ -189,7 +189,7 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     if (!Scrolls(axis))
         return offset;
     float& speed = velocity[axis];
-    const float restingOffset = Clamp(offset, 0, Range()[axis]);
+    const float restingOffset = Clamp(offset, 0, MaxOffset()[axis]);
     const float stretch = offset - restingOffset;
     const bool isSlow = std::abs(speed) < restingSpeed;
     // Content that has almost stopped is moved to its exact resting place only once. Correcting rounding errors again
@@ -208,13 +208,13 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     }
     speed *= std::pow(speedLeftAfterASecond, seconds);
     const float next = offset + speed * seconds;
-    return elastic ? next : Clamp(next, 0, Range()[axis]);
+    return elastic ? next : Clamp(next, 0, MaxOffset()[axis]);
 }
 
 void ScrollView::UpdateScrollbars() {
     for (const int axis : {0, 1}) {
         if (const Handle<Scrollbar>& bar = axis == 0 ? horizontalScrollbar : verticalScrollbar) {
-            bar->SetSize(Range()[axis] > 0 ? Viewport().Size()[axis] / ContentSize()[axis] : 1);
+            bar->SetSize(MaxOffset()[axis] > 0 ? Viewport().Size()[axis] / ContentSize()[axis] : 1);
             bar->SetValueWithoutNotify(NormalizedPosition()[axis]);
         }
     }

@@ -24,11 +24,11 @@ public:
     const Handle<Scrollbar>& VerticalScrollbar() const { return verticalScrollbar; }
 
     /// Returns how far the content has moved past the left and the top edge of the viewport. While the player pulls the
-    /// content past its ends, this is less than 0 or more than `Range`.
+    /// content past its ends, this is less than 0 or more than `MaxOffset`.
     Vector2 Offset() const;
     void SetOffset(Vector2 offset);
     /// Returns the greatest offset that the content can have at rest.
-    Vector2 Range() const;
+    Vector2 MaxOffset() const;
 
     /// Returns the position as fractions: 0 is at the left and at the bottom, and 1 at the right and at the top. The
     /// next two functions set the position. They update the layout first, and stop the movement.
@@ -53,7 +53,7 @@ public:
     bool horizontal = false;
     bool vertical = true;
 
-    /// Invoked with the normalized position, once in each frame in which the content has moved or the range has
+    /// Invoked with the normalized position, once in each frame in which the content has moved or `MaxOffset` has
     /// changed.
     SceneEvent<Vector2> onValueChanged{this};
     /// This event is invoked when the player begins to drag the content, and the next one when the player lets go.
@@ -87,7 +87,7 @@ private:
     /// The last position of the pointer that drags the content, in the viewport's local space.
     Vector2 dragPoint;
     Vector2 draggedThisFrame;
-    /// The offset and the range for which `onValueChanged` was last invoked.
+    /// The offset and the greatest offset for which `onValueChanged` was last invoked.
     std::optional<std::pair<Vector2, Vector2>> reportedState;
 };
 

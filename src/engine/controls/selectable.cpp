@@ -54,7 +54,7 @@ SelectionState Selectable::CurrentState() const {
         return SelectionState::Disabled;
     if (isPointerDown)
         return SelectionState::Pressed;
-    if (hasSelection)
+    if (isSelected)
         return SelectionState::Selected;
     return isPointerInside ? SelectionState::Highlighted : SelectionState::Normal;
 }
@@ -90,12 +90,12 @@ void Selectable::OnPointerExit(const PointerEvent&) {
 }
 
 void Selectable::OnSelect() {
-    hasSelection = true;
+    isSelected = true;
     Refresh();
 }
 
 void Selectable::OnDeselect() {
-    hasSelection = false;
+    isSelected = false;
     Refresh();
 }
 
@@ -107,7 +107,7 @@ void Selectable::ShowState(SelectionState state, bool instant) {
 }
 
 void Selectable::ClearStateInstantly() {
-    isPointerInside = isPointerDown = hasSelection = false;
+    isPointerInside = isPointerDown = isSelected = false;
     Selectable::ShowState(SelectionState::Normal, /*instant=*/true);
 }
 
@@ -118,7 +118,7 @@ void Selectable::OnCreate() {
 
 void Selectable::OnEnable() {
     groupsAllowInteraction = CanvasGroup::AllowsInteraction(Node());
-    hasSelection = EventSystem::Selected() == &Node();
+    isSelected = EventSystem::Selected() == &Node();
     Refresh(/*instant=*/true);
 }
 
@@ -144,7 +144,7 @@ void Selectable::Refresh(bool instant) {
 }
 
 void Selectable::GiveUpSelection() {
-    if (hasSelection && EventSystem::Selected() == &Node())
+    if (isSelected && EventSystem::Selected() == &Node())
         EventSystem::SetSelected(nullptr);
 }
 

@@ -98,7 +98,7 @@ private:
     bool groupsAllowInteraction = true;
     bool isPointerInside = false;
     bool isPointerDown = false;
-    bool hasSelection = false;
+    bool isSelected = false;
 };
 
 } // namespace Engine
