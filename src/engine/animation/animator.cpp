@@ -88,7 +88,7 @@ void Animator::Describe(Fields<Animator>& fields) {
 
 void Animator::OnEnable() {
     if (!state && !states.empty())
-        Enter(states.front(), 0);
+        Enter(states.front(), /*fraction=*/0);
 }
 
 void Animator::OnUpdate() {
@@ -158,7 +158,7 @@ Animator::Channel* Animator::GetOrAddChannel(const Handle<SceneNode>& node, Anim
 
 void Animator::Leave() {
     for (Channel& channel : channels) {
-        // Without a change, the property gets its normal value back. A value that other code has set stays.
+        // Takes back what the animation has added to the property. A value that other code has set stays.
         channel.change = {};
         if (channel.IsUntouched())
             channel.Write();
@@ -180,19 +180,19 @@ void Animator::TakeTransition() {
         if (parameter->type == AnimatorParameterType::Trigger) {
             // A trigger interrupts any state, and is used up.
             SetBool(parameter->name, false);
-            return Enter(candidate, 0);
+            return Enter(candidate, /*fraction=*/0);
         }
         if (!nextState)
             nextState = &candidate;
     }
-    if (nextState && nextState != state && BoolsMayInterrupt())
-        Enter(*nextState, 0);
+    if (nextState && nextState != state && CanLeaveStateForBool())
+        Enter(*nextState, /*fraction=*/0);
 }
 
 // Whether a bool parameter may now start another state. It may do so if the current state loops, or if the current
 // state is also one that a bool parameter starts. Other states, such as a jump, are not interrupted, even if a bool is
 // always on.
-bool Animator::BoolsMayInterrupt() const {
+bool Animator::CanLeaveStateForBool() const {
     if (!state || state->loop)
         return true;
     const AnimatorParameter* parameter = StartParameterOf(*state);

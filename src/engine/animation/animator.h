@@ -94,7 +94,7 @@ private:
     Channel* GetOrAddChannel(const Handle<SceneNode>& node, AnimatedProperty property);
     void Leave();
     void TakeTransition();
-    bool BoolsMayInterrupt() const;
+    bool CanLeaveStateForBool() const;
     void Advance(double seconds);
     /// Runs the events that have become due since the last call. Returns false if one of them has changed the state.
     bool FireEvents();

@@ -112,8 +112,8 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             return;
         try {
             const Assets::Prepared prepared = Assets::Prepare(address);
-            // `LoadPace::Run` always waits for a later frame. This is only done if the loading time per frame is
-            // limited, because placing a new screen may take a whole frame.
+            // Placing a new screen may take a whole frame. So if the loading time per frame is limited, `LoadPace::Run`
+            // does it in a later frame.
             if (LoadPace::limit)
                 LoadPace::Run([=] { placeInstance(prepared); });
             else
@@ -155,10 +155,10 @@ Ref<AssetOperation> Addressables::UnloadScene(Ref<AssetOperation> load) {
 
 Ref<AssetOperation> Addressables::Locate(std::string key) {
     return Start([=] {
-        const std::vector<const CatalogueEntry*> addressed = Catalogue::Current().Find(key);
+        const std::vector<const CatalogueEntry*> entriesAtAddress = Catalogue::Current().Find(key);
         const ListRef files;
         for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
-            if (entry.labels.Contains(key) || std::ranges::count(addressed, &entry) > 0)
+            if (entry.labels.Contains(key) || std::ranges::count(entriesAtAddress, &entry) > 0)
                 files.Add(entry.path.string());
         }
         return files;

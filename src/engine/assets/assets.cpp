@@ -117,9 +117,10 @@ std::vector<Ref<Object>> Assets::FindAll(const std::vector<std::string>& keys, c
         entries.push_back(&entry);
     for (const std::string& key : keys) {
         // Removes the entries that don't match this key.
-        const HashSet<const CatalogueEntry*> addressed(catalogue.Find(catalogue.Map(key)));
-        std::erase_if(entries,
-                      [&](const auto* entry) { return !entry->labels.Contains(key) && !addressed.Contains(entry); });
+        const HashSet<const CatalogueEntry*> entriesAtAddress(catalogue.Find(catalogue.Map(key)));
+        std::erase_if(entries, [&](const auto* entry) {
+            return !entry->labels.Contains(key) && !entriesAtAddress.Contains(entry);
+        });
     }
     std::vector<Ref<Object>> found;
     for (const CatalogueEntry* entry : entries) {

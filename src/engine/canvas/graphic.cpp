@@ -20,6 +20,7 @@ void Graphic::SetTint(Color value) {
 
 void Graphic::CrossFadeColor(Color target, float seconds, TimeBase base) {
     const bool isGradual = seconds > 0 && IsActiveAndEnabled() && target != tint;
+    // `SetTint` also stops an earlier fade.
     if (!isGradual)
         return SetTint(target);
     StopRoutine(fade);

@@ -30,14 +30,14 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
     if (std::ranges::none_of(sheet.items, &CanvasItem::receivesRaycasts))
         return;
     const Handle<Camera> camera = sheet.canvas->ViewingCamera();
-    // The rank is the camera's place in the drawing order. An overlay has no camera, so `find` returns the end, which
-    // is the highest rank.
-    const auto cameraRank = std::ranges::find(cameras, camera) - cameras.begin();
     const bool isOverlay = !camera && sheet.canvas->GetRenderMode() != RenderMode::World;
-    const bool isDrawn = cameraRank < std::ssize(cameras);
+    const auto drawnCamera = std::ranges::find(cameras, camera);
+    const bool isDrawn = drawnCamera != cameras.end();
     const bool isInView = isOverlay || (isDrawn && camera->PixelRect().Contains(screenPoint));
     if (!isInView)
         return;
+    // An overlay has no camera in the list, so it gets the highest rank.
+    const std::ptrdiff_t cameraRank = drawnCamera - cameras.begin();
     const SortKey key = sheet.canvas->SortKeyFor(camera);
     const std::optional<Vector2> pointOnCanvas =
         sheet.canvas->RootCanvas().GetRectTransform().ScreenPointToLocal(screenPoint, camera);

@@ -86,9 +86,9 @@ template <auto shorthandField>
 void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view key) {
     using OptionalValue = std::remove_cvref_t<decltype(Shorthand().*shorthandField)>;
     const auto get = [](const RectTransform& rect) -> OptionalValue {
-        // When a rectangle is written to data, only "pivot" needs a value here. It is a shorthand only because "anchor"
-        // also sets the pivot. The other keys, such as "size", are abbreviations. Their full keys, such as "sizeDelta",
-        // are written instead.
+        // When a rectangle is written to data, only "pivot" needs a value here. The other keys, such as "size", are
+        // abbreviations, and their full keys, such as "sizeDelta", are written instead. The types are compared first,
+        // because `pivot` can't be compared with a field of another type.
         if constexpr (std::is_same_v<OptionalValue, std::optional<Vector2>>)
             return shorthandField == &Shorthand::pivot ? OptionalValue(rect.pivot) : std::nullopt;
         return std::nullopt;

@@ -76,7 +76,7 @@ void Builder::OnUnknownMember() {
 }
 
 Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
-    // This throws an error, because data files write references as texts.
+    // Data files write references as texts. For anything else, this throws an error.
     if (!reference.IsText())
         return ReadContext::Resolve(reference, wanted);
     const std::string& text = reference.AsText();
@@ -84,7 +84,8 @@ Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
         return nullptr;
     const Ref<Object> found =
         text.starts_with('@') ? FindWanted(FindReferenced(text), wanted) : Assets::Find(text, wanted);
-    // The message shows the reference as the file has it, without the note that `TemplateScope` has added to the id.
+    // `TemplateScope` has added the number of its scope to the id. The message shows the reference without it, as the
+    // file has it.
     if (!found)
         Fail("there is no " + ShortTypeName(wanted.type) + " at '" + WithoutNotes(text) + "'");
     return found;

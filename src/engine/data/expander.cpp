@@ -46,7 +46,7 @@ Value ToData(const ScopedElement& element) {
     const DictionaryRef members;
     for (const auto& [key, value] : element.Attributes())
         members.Set(key, value);
-    for (const ScopedElement& child : element.Children()) {
+    for (const ScopedElement& child : element.TakeChildren()) {
         if (std::isupper(static_cast<unsigned char>(child->tag[0])))
             items.Add(ToData(child));
         else
@@ -73,7 +73,7 @@ void ReadFields(const ScopedElement& element, const Dictionary<std::string, std:
     }
     for (const auto& [key, value] : evaluatedAttributes)
         setField(key, value, element);
-    for (const ScopedElement& child : element.Children())
+    for (const ScopedElement& child : element.TakeChildren())
         setField(child->tag, ToData(child), child);
 }
 
@@ -166,7 +166,7 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
         ApplyTemplate(TemplateNamed(*usedTemplate, element), element, std::move(attributes), node);
     } else {
         ApplyAttributes(attributes, element, node);
-        ApplyContent(element.Children(), node);
+        ApplyContent(element.TakeChildren(), node);
     }
     --depth;
 }
@@ -185,13 +185,13 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage,
             usage.Fail(body.Require("tag") + " needs '" + name + "'");
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
-    std::vector<ScopedElement> content = usage.Children();
+    std::vector<ScopedElement> content = usage.TakeChildren();
     // These elements belong to the template's root node, and not into its main slot.
     for (ScopedElement& each : content)
         each.changesParentNode = IsComponent(each->tag) || each->tag == "Apply";
     scope.SetContent(std::move(content));
 
-    ApplyContent(ScopedElement{&body, &scope}.Children(), node);
+    ApplyContent(ScopedElement{&body, &scope}.TakeChildren(), node);
     // What the usage adds comes last, so it takes precedence. Content for which there is no slot belongs to the root.
     ApplyAttributes(attributes, usage, node);
     ApplyContent(scope.UnusedContent(), node);
@@ -209,7 +209,7 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
             // An attribute of the kit is a small template with the parameter "value".
             TemplateScope scope = OpenScope(*definition, node, where.scope->PlaceOfUse(*where.xml));
             scope.SetParameter("value", value);
-            ApplyContent(ScopedElement{definition, &scope}.Children(), node);
+            ApplyContent(ScopedElement{definition, &scope}.TakeChildren(), node);
         } else if (const TypeInfo* type = ComponentTypeForAttribute(key)) {
             SetField(FindOrAddComponent(node, *type).fields, key, value, where);
         } else {

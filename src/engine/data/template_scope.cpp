@@ -23,19 +23,16 @@ std::string_view TakeName(std::string_view& text) {
 std::string_view TakeBraced(std::string_view& text, const XmlElement& where) {
     constexpr int maxDepth = 20;
     int depth = 1;
-    const auto endsSearch = [&](char c) {
-        if (c == '{')
-            ++depth;
-        else if (c == '}')
-            --depth;
-        return depth == 0 || depth > maxDepth;
-    };
-    const auto end = std::ranges::find_if(text, endsSearch);
-    if (end == text.end() || depth > 0)
-        where.Fail(depth > maxDepth ? "'${' is nested too deeply" : "'${' is not closed");
-    const std::string_view inside(text.begin(), end);
-    text.remove_prefix(inside.size() + 1);
-    return inside;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (text[i] == '{' && ++depth > maxDepth)
+            where.Fail("'${' is nested too deeply");
+        if (text[i] == '}' && --depth == 0) {
+            const std::string_view inside = text.substr(0, i);
+            text.remove_prefix(i + 1);
+            return inside;
+        }
+    }
+    where.Fail("'${' is not closed");
 }
 
 bool IsTrue(const std::optional<std::string>& condition) {
@@ -90,7 +87,7 @@ void ScopedElement::FailAsReserved(const std::string& name) const {
     Fail("the attribute '" + name + "' is reserved; write a field of that name as <" + name + ">");
 }
 
-std::vector<ScopedElement> ScopedElement::Children() const {
+std::vector<ScopedElement> ScopedElement::TakeChildren() const {
     std::vector<ScopedElement> result;
     for (const XmlElement& written : xml->children) {
         ScopedElement child{&written, scope};
@@ -103,7 +100,7 @@ std::vector<ScopedElement> ScopedElement::Children() const {
         }
         std::vector<ScopedElement> content = scope->TakeForSlot(child.Attribute("name").value_or(""));
         if (content.empty())
-            content = child.Children();
+            content = child.TakeChildren();
         for (ScopedElement& filling : content) {
             // The `<Slot>` may itself be meant for a slot of another template.
             filling.slot = child.slot;
@@ -121,8 +118,11 @@ TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number,
 void TemplateScope::CollectIds(const XmlElement& element) {
     // Several elements can have the same id if they have conditions, because only one of them is then used.
     const bool isConditional = element.attributes.Contains("when") || element.attributes.Contains("unless");
-    if (const std::string* id = element.attributes.Find("id"); id && !ids.Add(*id) && !isConditional)
-        repeatedIds.Add(*id);
+    if (const std::string* id = element.attributes.Find("id")) {
+        const bool isRepeated = !ids.Add(*id);
+        if (isRepeated && !isConditional)
+            repeatedIds.Add(*id);
+    }
     for (const XmlElement& child : element.children)
         CollectIds(child);
 }

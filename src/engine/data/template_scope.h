@@ -26,8 +26,8 @@ struct ScopedElement {
     /// field. The message says how to set a field with this name.
     [[noreturn]] void FailAsReserved(const std::string& name) const;
     /// Returns the children whose conditions are met. Each `<Slot>` is replaced by the content that was given for it,
-    /// or by the slot's own children if there is no such content.
-    std::vector<ScopedElement> Children() const;
+    /// or by the slot's own children if there is no such content. Call this only once, because it takes the content.
+    std::vector<ScopedElement> TakeChildren() const;
 
     const XmlElement* operator->() const { return xml; }
 
