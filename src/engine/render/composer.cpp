@@ -33,6 +33,11 @@ uint64_t listsVersion = 0;
 std::vector<Drawing> drawings;
 std::vector<Drawing> formerDrawings;
 
+void ClearDrawings() {
+    lists.clear();
+    drawings.clear();
+}
+
 Color SceneTintOf(const Material* material) {
     static const std::string property = Material::sceneTintProperty;
     return material && material->HasProperty(property) ? material->GetColor(property) : Material::SceneTint();
@@ -230,10 +235,7 @@ const std::vector<DrawList>& Composer::Compose() {
     if (listsVersion == Screen::PictureVersion() && !lists.empty())
         return lists;
     // This listener is added only once, because adding an equal one again does nothing.
-    FrameLoop::OnShutdown().Add(+[] {
-        lists.clear();
-        drawings.clear();
-    });
+    FrameLoop::OnShutdown().Add(&ClearDrawings);
     CanvasContent::BuildMeshes();
     const std::vector<CanvasContent::Sheet> sheets = CanvasContent::Sheets();
     // This comes after `BuildMeshes`, which can change the version.

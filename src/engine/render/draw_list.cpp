@@ -16,6 +16,22 @@ float LargestRasterSide() {
     return std::min(maxRasterSide, std::max(Screen::Size().ToFloat().x, Screen::Size().ToFloat().y));
 }
 
+/// Returns the smallest scale at which a side of the triangle shows the picture. At the edge of a sliced sprite, this
+/// is the side that isn't stretched. Returns infinity if no side shows more than a tiny part of the picture.
+float SmallestScaleIn(std::span<const DrawVertex> triangle, Vector2 textureSize) {
+    const float tinyLength = std::max(textureSize.x, textureSize.y) / 32;
+    float scale = INFINITY;
+    for (size_t i = 0; i < 3; ++i) {
+        const DrawVertex& from = triangle[i];
+        const DrawVertex& to = triangle[(i + 1) % 3];
+        const float texels = (to.uv - from.uv).Scaled(textureSize).Magnitude();
+        const float pixels = Vector2::Distance(from.position, to.position);
+        if (texels > tinyLength)
+            scale = std::min(scale, pixels / texels);
+    }
+    return scale;
+}
+
 /// Returns the scale at which a picture must be rasterised to look sharp. It is measured on the first triangle that
 /// shows more than a tiny part of the picture. In a sliced sprite, this is usually a corner, which isn't stretched.
 ///
@@ -25,23 +41,15 @@ float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     constexpr float roundingTolerance = 0.01f;
     constexpr float smallestScale = 0.125f;
     const Vector2 size = texture.Size().ToFloat();
-    const float tinyLength = std::max(size.x, size.y) / 32;
-    float scale = INFINITY;
-    for (; scale == INFINITY && !triangles.empty(); triangles = triangles.subspan(3)) {
-        for (size_t i = 0; i < 3; ++i) {
-            const DrawVertex& from = triangles[i];
-            const DrawVertex& to = triangles[(i + 1) % 3];
-            const float texels = (to.uv - from.uv).Scaled(size).Magnitude();
-            const float pixels = Vector2::Distance(from.position, to.position);
-            // At the edge of a sliced sprite, only one side of the triangle isn't stretched. It has the smallest scale.
-            if (texels > tinyLength)
-                scale = std::min(scale, pixels / texels);
-        }
+    for (size_t i = 0; i < triangles.size(); i += 3) {
+        const float scale = SmallestScaleIn(triangles.subspan(i, 3), size);
+        if (scale == INFINITY)
+            continue;
+        const float steps = std::ceil(std::log2(scale) * stepsPerDoubling - roundingTolerance);
+        return Clamp(std::exp2(steps / stepsPerDoubling), smallestScale,
+                     LargestRasterSide() / std::max(size.x, size.y));
     }
-    if (scale == INFINITY)
-        return 1;
-    const float steps = std::ceil(std::log2(scale) * stepsPerDoubling - roundingTolerance);
-    return Clamp(std::exp2(steps / stepsPerDoubling), smallestScale, LargestRasterSide() / std::max(size.x, size.y));
+    return 1;
 }
 
 } // namespace
@@ -79,7 +87,8 @@ void DrawList::Add(const DrawList& other) {
 
 void DrawList::AddBatch(const Ref<Texture>& texture, size_t firstVertex, const DrawStyle& style) {
     const Rect& clip = style.clip;
-    // Colours of vertices are already gray, so only a texture still needs this. The scissor is measured from the top.
+    // The colours of the vertices are gray already, so only a texture must still be turned gray. The scissor is
+    // measured from the top.
     DrawBatch::State state{.texture = texture,
                            .isGray = texture && style.grayscale >= 0.5f,
                            .scissor = Rect::FromMinMax({std::round(clip.x), std::round(size.y - clip.YMax())},

@@ -49,16 +49,16 @@ TriangleProjector::TriangleProjector(std::span<const Vertex> vertices, const Dra
         projected.push_back(Project(vertex));
 }
 
-/// Returns the part of the polygon in which `distance` is not negative. This is a step of the Sutherland-Hodgman
+/// Returns the part of the polygon in which `distanceInside` is not negative. This is a step of the Sutherland-Hodgman
 /// algorithm.
 template <class Distance>
-TriangleProjector::Polygon TriangleProjector::Cut(const Polygon& polygon, Distance distance) {
+TriangleProjector::Polygon TriangleProjector::Cut(const Polygon& polygon, Distance distanceInside) {
     Polygon insidePart;
     for (size_t i = 0; i < polygon.size(); ++i) {
         const Point& from = polygon[i];
         const Point& to = polygon[(i + 1) % polygon.size()];
-        const float fromDistance = distance(from);
-        const float toDistance = distance(to);
+        const float fromDistance = distanceInside(from);
+        const float toDistance = distanceInside(to);
         const bool crossesBorder = (fromDistance > 0 && toDistance < 0) || (fromDistance < 0 && toDistance > 0);
         if (fromDistance >= 0)
             insidePart.push_back(from);
@@ -73,7 +73,7 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     const Projected& q = projected.at(b);
     const Projected& r = projected.at(c);
     // If all corners are beyond the same side of the visible space, nothing of the triangle can be seen.
-    if ((p.sidesPassed & q.sidesPassed & r.sidesPassed) != 0)
+    if ((p.exceededSides & q.exceededSides & r.exceededSides) != 0)
         return;
     const bool repeats = isTextured && (p.needsRepeating || q.needsRepeating || r.needsRepeating);
     // The perspective can't bend the texture if all corners have the same depth.
@@ -101,13 +101,13 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
     for (int side = 0; side < sideCount; ++side) {
         if (distances[side] >= 0)
             continue;
-        result.sidesPassed |= 1 << side;
+        result.exceededSides |= 1 << side;
         // The first two sides are the near and the far plane.
         const bool isFrontOrBack = side < 2;
         // The scissor hides what is only a little outside, so this needs no cutting. The distances are pixels
-        // multiplied by `screen.z`. The negation also finds distances that aren't numbers.
-        const bool isFarOutside = !(distances[side] > -guardBand * result.point.screen.z);
-        result.needsCutting |= isFrontOrBack || isFarOutside;
+        // multiplied by `screen.z`.
+        const bool isNearby = distances[side] > -guardBand * result.point.screen.z;
+        result.needsCutting |= isFrontOrBack || !isNearby;
     }
     result.needsRepeating = std::min(uv.x, uv.y) < -uvSlack || std::max(uv.x, uv.y) > 1 + uvSlack;
     if (!result.needsCutting)

@@ -30,7 +30,7 @@ private:
         Point point;
         DrawVertex screenVertex;
         /// Has one bit for each side of the visible space. The bit is set if the vertex is beyond that side.
-        int sidesPassed = 0;
+        int exceededSides = 0;
         bool needsCutting = false;
         bool needsRepeating = false;
     };
@@ -38,7 +38,7 @@ private:
     static constexpr int sideCount = 6;
 
     template <class Distance>
-    static Polygon Cut(const Polygon& polygon, Distance distance);
+    static Polygon Cut(const Polygon& polygon, Distance distanceInside);
 
     Projected Project(const Vertex& vertex) const;
     /// Returns the distance of the point from each side of the visible space. It is negative if the point is beyond

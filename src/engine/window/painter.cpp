@@ -62,9 +62,16 @@ SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL
     SDL_RenderGetClipRect(renderer, &clip);
     if (!SDL_IntersectRect(&target, &clip, &shown))
         return {};
-    const SDL_Rect& horizontal = source.w == 1 ? shown : target;
-    const SDL_Rect& vertical = source.h == 1 ? shown : target;
-    return {horizontal.x, vertical.y, horizontal.w, vertical.h};
+    SDL_Rect trimmed = target;
+    if (source.w == 1) {
+        trimmed.x = shown.x;
+        trimmed.w = shown.w;
+    }
+    if (source.h == 1) {
+        trimmed.y = shown.y;
+        trimmed.h = shown.h;
+    }
+    return trimmed;
 }
 
 /// Converts texture coordinates to texels. The result is at least one texel wide and high, even if `min` and `max` are
@@ -112,8 +119,8 @@ void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     // SDL rotates the rectangle about its centre, so it gets the place that it has without the rotation.
     const Vector2 corner = (v[0].position + v[2].position - extent) / 2;
     const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
-    // The sign of the cross product shows whether the picture is mirrored. SDL first flips such a picture, so its left
-    // edge is then at the right. Half a turn brings this edge back to where `across` begins.
+    // SDL first flips a mirrored picture, so that its left edge is at the right. The picture is then turned by another
+    // 180 degrees, which brings this edge back to where `across` begins.
     const bool isMirrored = across.x * down.y < across.y * down.x;
     const float angle = std::atan2(across.y, across.x) * radiansToDegrees + (isMirrored ? 180 : 0);
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
@@ -151,9 +158,9 @@ void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex&
 /// rectangles are exact.
 void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles vertices) {
     while (!vertices.empty()) {
-        const auto textured = std::ranges::find_if(
+        const auto firstTextured = std::ranges::find_if(
             vertices, [](const DrawVertex& vertex) { return vertex.uv != TextureCopies::whiteUv; });
-        if (const Triangles plain(vertices.begin(), textured); !plain.empty()) {
+        if (const Triangles plain(vertices.begin(), firstTextured); !plain.empty()) {
             DrawTriangles(renderer, nullptr, plain);
             vertices = vertices.subspan(plain.size());
             continue;
@@ -192,7 +199,7 @@ bool Contains(const SDL_Rect& outer, const Rect& inner) {
 } // namespace
 
 void Painter::Paint() {
-    FindBatchTextures([this](const DrawBatch::State& state) { return &copies.Find(state); });
+    FindBatchTextures([this](const DrawBatch::State& state) { return &copies.FindOrAdd(state); });
     Draw();
 }
 
@@ -227,7 +234,8 @@ void Painter::Draw() {
 
 void Painter::Draw(const DrawList& list, std::span<const Copy* const> texturesOfList) {
     // The copy of a render texture is the SDL texture into which it is drawn.
-    SDL_SetRenderTarget(Renderer(), list.Target() ? copies.Find({.texture = list.Target()}).SdlTexture() : nullptr);
+    SDL_SetRenderTarget(Renderer(),
+                        list.Target() ? copies.FindOrAdd({.texture = list.Target()}).SdlTexture() : nullptr);
     SDL_RenderSetClipRect(Renderer(), nullptr);
     const Color32 backdrop = Color32::From(list.Backdrop());
     SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, list.Target() ? 0 : 255);
@@ -243,24 +251,26 @@ void Painter::Draw(const DrawList& list, std::span<const Copy* const> texturesOf
     FinishDrawCall();
 }
 
+/// Returns the SDL texture for triangles with this source. Triangles without a source use a white pixel, which is on
+/// each page. So if the pending draw call uses a page, they can be added to it.
+SDL_Texture* Painter::TextureFor(const Copy* source) {
+    if (source)
+        return source->SdlTexture();
+    return pendingCall.usesPage ? pendingCall.texture : copies.AnyPage().texture.get();
+}
+
 /// Adds triangles to the pending draw call if they have the same texture. Otherwise, they begin a new one.
 void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const Copy* source) {
     const Rect bounds = BoundsOf(triangles);
     const bool isCut = !Contains(scissor, bounds);
-    // Triangles without a texture use a white pixel, which is on each page. So any page will do for them.
-    const bool hasWhitePixel = !source || source->page;
-    SDL_Texture* texture = nullptr;
-    if (source)
-        texture = source->SdlTexture();
-    else
-        texture = pendingCall.hasWhitePixel ? pendingCall.texture : copies.AnyPage().texture.get();
+    SDL_Texture* texture = TextureFor(source);
     // Triangles that their scissor doesn't cut can share a draw call with any scissor that contains them.
     const bool fitsScissor =
         isCut ? SDL_RectEquals(&scissor, &pendingCall.scissor) : Contains(pendingCall.scissor, bounds);
     if (texture != pendingCall.texture || !fitsScissor) {
         FinishDrawCall();
         pendingCall.texture = texture;
-        pendingCall.hasWhitePixel = hasWhitePixel;
+        pendingCall.usesPage = !source || source->page;
         pendingCall.scissor = isCut ? scissor : unlimited;
     }
     for (const DrawVertex& vertex : triangles) {
@@ -280,7 +290,7 @@ void Painter::FinishDrawCall() {
     }
     pendingCall.vertices.clear();
     pendingCall.texture = nullptr;
-    pendingCall.hasWhitePixel = false;
+    pendingCall.usesPage = false;
 }
 
 Bitmap Painter::ReadPixels() const {

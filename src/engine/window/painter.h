@@ -29,11 +29,11 @@ public:
 private:
     using Copy = TextureCopies::Copy;
 
-    /// Triangles that a graphics card draws with one draw call, because they have the same texture. If there are
-    /// triangles without a texture among them, these use a white pixel of that texture.
+    /// Triangles that a graphics card draws with one draw call, because they have the same texture. If this is a page
+    /// of `TextureCopies`, it has a white pixel for triangles without a texture.
     struct DrawCall {
         SDL_Texture* texture = nullptr;
-        bool hasWhitePixel = false;
+        bool usesPage = false;
         SDL_Rect scissor{};
         std::vector<DrawVertex> vertices = {};
     };
@@ -42,6 +42,7 @@ private:
     void FindBatchTextures(Finder find);
     void Draw();
     void Draw(const DrawList& list, std::span<const Copy* const> texturesOfList);
+    SDL_Texture* TextureFor(const Copy* source);
     void Add(std::span<const DrawVertex> triangles, const SDL_Rect& scissor, const Copy* source);
     void FinishDrawCall();
 

@@ -95,7 +95,7 @@ void TextureCopies::BeginPainting() {
     quality = PictureQuality::Sharp;
 }
 
-const TextureCopies::Copy& TextureCopies::Find(const DrawBatch::State& state) {
+const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& state) {
     const Key key(state);
     if (const auto known = copies.find(key); known != copies.end())
         return BringUpToDate(known->second, key.isGray);
@@ -110,29 +110,34 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
     const Key key(state);
     // The pixels of other textures exist already, so they can be copied at once.
     if (!state.texture->IsScalable() || copies.contains(key))
-        return &Find(state);
+        return &FindOrAdd(state);
 
     RasterRequest& request = rasterRequests.try_emplace(key, paintingCount).first->second;
     request.lastPainting = paintingCount;
-    Copy* nearest = NearestCopy(key);
     // Copying takes time. A texture that already has another copy can wait for the next frame.
-    const bool mayAddNow = !nearest || pixelsAdded < pixelsPerPainting;
+    const bool mayAddNow = !NearestCopy(key) || pixelsAdded < pixelsPerPainting;
     if (request.raster && request.raster->isDone && mayAddNow) {
         const std::shared_ptr<Raster> raster = std::exchange(request.raster, nullptr);
         const Copy& copy = Add(raster->key, state.texture, raster->bitmap);
         if (raster->key == key)
             return &copy;
-        nearest = NearestCopy(key);
     }
-    const bool isScaleSteady = paintingCount - request.firstPainting >= paintingsUntilSteady;
-    if (!request.raster && (!nearest || isScaleSteady)) {
-        Key rasterKey = key;
-        if (!nearest)
-            rasterKey.scale = ScaleOfFirstCopy(*state.texture, key.scale);
-        request.raster = StartRasterising(state.texture, rasterKey);
-    }
+    Copy* nearest = NearestCopy(key);
+    StartRasterIfNeeded(request, state.texture, key, /*hasOtherCopy=*/nearest != nullptr);
     quality = std::min(quality, nearest ? PictureQuality::Rough : PictureQuality::Missing);
     return nearest ? &BringUpToDate(*nearest, key.isGray) : nullptr;
+}
+
+/// Lets a worker thread rasterise the texture if it has no copy yet, or if its scale hasn't changed for some frames.
+void TextureCopies::StartRasterIfNeeded(RasterRequest& request, const Ref<Texture>& texture, const Key& key,
+                                        bool hasOtherCopy) {
+    const bool isScaleSteady = paintingCount - request.firstPainting >= paintingsUntilSteady;
+    if (request.raster || (hasOtherCopy && !isScaleSteady))
+        return;
+    Key rasterKey = key;
+    if (!hasOtherCopy)
+        rasterKey.scale = ScaleOfFirstCopy(*texture, key.scale);
+    request.raster = StartRasterising(texture, rasterKey);
 }
 
 std::shared_ptr<TextureCopies::Raster> TextureCopies::StartRasterising(const Ref<Texture>& drawing, const Key& key) {
@@ -165,8 +170,9 @@ const TextureCopies::Copy& TextureCopies::BringUpToDate(Copy& copy, bool isGray)
     return copy;
 }
 
-const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>& original, const Bitmap& withMargin) {
-    Copy copy{.original = original, .version = original->Version(), .place = {{}, withMargin.size}};
+const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>& original,
+                                              const Bitmap& pictureWithMargin) {
+    Copy copy{.original = original, .version = original->Version(), .place = {{}, pictureWithMargin.size}};
     // If the pages are full, removes old copies. If nothing can be removed, the copy gets a texture of its own.
     while (!copy.page && !copy.ownTexture) {
         if (!PlaceOnPage(copy) && !DropOldest())
@@ -176,8 +182,8 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
     const Vector2 corner = (copy.place.corner + margin).ToFloat();
     const Vector2 size = (copy.place.size - margin - margin).ToFloat();
     copy.uv = {corner.x / whole.x, corner.y / whole.y, size.x / whole.x, size.y / whole.y};
-    Write(copy, /*corner=*/{}, withMargin);
-    pixelsAdded += withMargin.size.x * withMargin.size.y;
+    Write(copy, /*corner=*/{}, pictureWithMargin);
+    pixelsAdded += pictureWithMargin.size.x * pictureWithMargin.size.y;
     return BringUpToDate(copies.emplace(key, std::move(copy)).first->second, key.isGray);
 }
 

@@ -56,11 +56,11 @@ public:
     /// that needs it, and delay this frame.
     void MakePageAhead();
 
-    /// Begins a new frame, and removes copies that were unused for a long time. Call `Find` or `FindAvailable` for all
-    /// textures of the frame before you draw any of them. These functions may change a copy, and SDL must then first
-    /// finish all drawing that has begun.
+    /// Begins a new frame, and removes copies that were unused for a long time. Call `FindOrAdd` or `FindAvailable` for
+    /// all textures of the frame before you draw any of them. These functions may change a copy, and SDL must then
+    /// first finish all drawing that has begun.
     void BeginPainting();
-    const Copy& Find(const DrawBatch::State& state);
+    const Copy& FindOrAdd(const DrawBatch::State& state);
     /// Returns a copy of the texture without waiting for it. If the texture must first be rasterised at the scale in
     /// `state`, a worker thread does so. Meanwhile, this returns a copy at another scale, or null if there is none.
     const Copy* FindAvailable(const DrawBatch::State& state);
@@ -97,10 +97,11 @@ private:
         std::shared_ptr<Raster> raster;
     };
 
+    void StartRasterIfNeeded(RasterRequest& request, const Ref<Texture>& texture, const Key& key, bool hasOtherCopy);
     static std::shared_ptr<Raster> StartRasterising(const Ref<Texture>& drawing, const Key& key);
     Copy* NearestCopy(const Key& key);
     const Copy& BringUpToDate(Copy& copy, bool isGray);
-    const Copy& Add(const Key& key, const Ref<Texture>& original, const Bitmap& withMargin);
+    const Copy& Add(const Key& key, const Ref<Texture>& original, const Bitmap& pictureWithMargin);
     bool PlaceOnPage(Copy& copy);
     bool DropOldest();
     void Drop(std::map<Key, Copy>::iterator entry);

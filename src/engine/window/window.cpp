@@ -83,7 +83,7 @@ Window::Window(const std::string& title) : native(std::make_unique<Native>(title
 Window::~Window() = default;
 
 void Window::HandleEvents(TimeSpan wait) {
-    ShareTypingState();
+    ShareTypingAndClipboard();
     if (wait > TimeSpan())
         SDL_WaitEventTimeout(nullptr, RoundToInt(wait.TotalMilliseconds()));
     for (SDL_Event event; SDL_PollEvent(&event);) {
@@ -143,7 +143,7 @@ void Window::FitScreen() {
     SDL_RenderSetLogicalSize(native->painter.Renderer(), Screen::Width(), Screen::Height());
 }
 
-void Window::ShareTypingState() {
+void Window::ShareTypingAndClipboard() {
     const bool isTextInputActive = SDL_IsTextInputActive() == SDL_TRUE;
     if (Input::IsTyping() != isTextInputActive)
         Input::IsTyping() ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -28,7 +28,7 @@ private:
 
     void HandleWindowEvent(int kind);
     void FitScreen();
-    void ShareTypingState();
+    void ShareTypingAndClipboard();
     void ReadClipboard();
 
     std::unique_ptr<Native> native;
