@@ -88,6 +88,7 @@ void FrameLoop::Quit() {
 
 void FrameLoop::Shutdown() {
     WorkerPool::WaitUntilIdle();
+    // Closing the scenes runs code that can start routines, and schedule or post calls. So these are dropped later.
     SceneManager::Reset();
     Lifecycle::Reset();
     RunningRoutine::StopAll();

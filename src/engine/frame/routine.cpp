@@ -118,7 +118,9 @@ void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
         return;
     try {
         // The condition is copied, because calling it may stop this routine, which would destroy the original.
-        if (const std::function<bool()> condition = wait.condition; !condition || (condition() && !IsDone()))
+        const std::function<bool()> condition = wait.condition;
+        const bool isMet = !condition || condition();
+        if (isMet && !IsDone())
             Step();
     } catch (const std::exception&) {
         Finish(std::current_exception());
@@ -136,11 +138,11 @@ void RunningRoutine::Step() {
         innermost.resume();
     } while (continuesAtOnce && !isStopping);
     isStepping = false;
-    // If `Stop` was called during the step, it has only set `isStopping`.
     const bool hasEnded = !innermost;
     if (hasEnded)
-        Finish(routine.frame.promise().error);
-    else if (isStopping || !owner)
+        return Finish(routine.frame.promise().error);
+    // During the step, `Stop` has only set `isStopping`.
+    if (isStopping || !owner)
         Stop();
 }
 

@@ -45,7 +45,7 @@ void Task::EndWith(const std::function<void()>& work) {
 void Task::End(TaskStatus outcome, std::exception_ptr reason) {
     if (IsDone())
         return;
-    const Ref<Task> self = this;
+    const Ref<Task> keptAlive = this;
     status = outcome;
     error = std::move(reason);
     for (const Completion<>& continuation : std::exchange(continuations, {}))

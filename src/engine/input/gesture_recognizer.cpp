@@ -35,7 +35,7 @@ void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
 
 void GestureRecognizer::Announce(GestureState next) {
     state = next;
-    // A gesture moves other things under the finger. The player sees this, so the next tap isn't rejected.
+    // The tap guard rejects taps on what has just appeared under the finger. But here, the player has moved it there.
     if (IsInProgress())
         EventSystem::TheTapGuard().ForgetPress();
     onStateChanged.InvokeLogged();
@@ -84,7 +84,7 @@ void PanRecognizer::Recognize(float) {
     const bool isNewPress = CountTouches(PointerPhase::Began) > 0;
     if (IsInProgress() || isNewPress)
         delta = {};
-    // When the player touches the screen, a camera that is still gliding stops.
+    // Notifies the listeners of the touch, so that they can stop a camera that is still gliding.
     if (!IsInProgress() && isNewPress)
         Announce(GestureState::Possible);
 
@@ -119,8 +119,9 @@ void PinchRecognizer::FollowFingers() {
     const float currentDistance = std::fmax(Vector2::Distance(Touches()[0].position, Touches()[1].position), 1.0f);
     if (!distance)
         distance = currentDistance;
-    const float thresholdInches = IsInProgress() ? 0 : thresholdUnits;
-    if (std::abs(currentDistance - *distance) > thresholdInches * Screen::Dpi()) {
+    // `thresholdUnits` is in inches.
+    const float thresholdPixels = IsInProgress() ? 0 : thresholdUnits * Screen::Dpi();
+    if (std::abs(currentDistance - *distance) > thresholdPixels) {
         const float growth = currentDistance / *distance;
         distance = currentDistance;
         Zoom(std::pow(growth, zoomSpeed));

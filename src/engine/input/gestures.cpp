@@ -11,7 +11,7 @@ namespace {
 struct State {
     std::vector<Handle<GestureRecognizer>> recognizers;
     Gestures::CaptureRule captureRule;
-    std::set<int> freePointerIds;
+    std::set<int> uncapturedPointerIds;
 };
 
 State state;
@@ -27,17 +27,16 @@ bool IsCaptured(Vector2 screenPoint) {
            FindHandlerNode<IDragHandler>(node);
 }
 
-/// Returns the free touches of this frame, which are those that the user interface doesn't use. Whether a touch is free
-/// depends on where it begins.
-std::vector<Pointer> UpdateFreeTouches() {
+/// Returns the touches of this frame that the user interface doesn't capture. This depends on where each touch begins.
+std::vector<Pointer> UpdateUncapturedTouches() {
     std::vector<Pointer> touches;
     for (const Pointer& pointer : Input::Pointers()) {
         if (pointer.phase == PointerPhase::Began && !state.recognizers.empty() && !IsCaptured(pointer.position))
-            state.freePointerIds.insert(pointer.id);
-        if (state.freePointerIds.contains(pointer.id))
+            state.uncapturedPointerIds.insert(pointer.id);
+        if (state.uncapturedPointerIds.contains(pointer.id))
             touches.push_back(pointer);
         if (!pointer.IsDown())
-            state.freePointerIds.erase(pointer.id);
+            state.uncapturedPointerIds.erase(pointer.id);
     }
     return touches;
 }
@@ -65,7 +64,7 @@ void Gestures::SetCaptureRule(CaptureRule rule) {
 }
 
 void Gestures::Process() {
-    const std::vector<Pointer> touches = UpdateFreeTouches();
+    const std::vector<Pointer> touches = UpdateUncapturedTouches();
     const float wheelNotches = Input::Wheel().y != 0 && !IsCaptured(Input::PointerPosition()) ? Input::Wheel().y : 0;
     for (const Handle<GestureRecognizer>& each : std::vector(state.recognizers)) {
         // A recogniser before this one may have removed it.

@@ -90,7 +90,7 @@ void PointerTracker::Move() {
         if (!IsDragDue())
             return;
         event.isDragging = true;
-        // A drag moves other controls under the finger. The player sees this, so the next tap isn't rejected.
+        // The tap guard rejects taps on what has just appeared under the finger. But here, the player moves it there.
         EventSystem::TheTapGuard().ForgetPress();
         Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
         // The press has become a drag of another node, such as a list, so it can no longer be a click.

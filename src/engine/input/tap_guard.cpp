@@ -67,8 +67,9 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
     const bool isOnSelfOpenedScreen = selfOpenedScreen && control && control->IsDescendantOf(*selfOpenedScreen);
     if (isOnSelfOpenedScreen && now - selfOpenedTime < ignoreTapsSeconds)
         return true;
-    // The rules below are only for what has replaced the pressed control.
-    if (!lastPress || control != lastPress->controlNowAtPoint || control == lastPress->control)
+    const bool hasReplacedPressedControl =
+        lastPress && control == lastPress->controlNowAtPoint && control != lastPress->control;
+    if (!hasReplacedPressedControl)
         return false;
     if (Vector2::Distance(screenPoint, lastPress->point) > samePointInches * Screen::Dpi())
         return false;

@@ -6,32 +6,31 @@
 namespace Engine {
 
 LayoutSizes GridLayoutGroup::Measure(int axis) {
-    const int count = static_cast<int>(PlacedChildren().size());
+    const int count = static_cast<int>(ChildrenToPlace().size());
     const auto sizeOf = [&](int cellCount) { return SizeOfCells(axis, cellCount) + Padding().Along(axis); };
     // A flexible grid prefers to have about as many columns as rows.
     if (axis == 0 && constraint == GridConstraint::Flexible)
         return {.min = sizeOf(1), .preferred = sizeOf(CeilToInt(std::sqrt(count)))};
-    const float size = sizeOf(ShapeFor(count)[axis]);
+    const float size = sizeOf(ColumnsAndRowsFor(count)[axis]);
     return {.min = size, .preferred = size};
 }
 
 void GridLayoutGroup::Arrange(int axis) {
-    const std::vector<Ref<RectTransform>> children = PlacedChildren();
+    const std::vector<Ref<RectTransform>> children = ChildrenToPlace();
     const int count = static_cast<int>(children.size());
-    // The number of columns and the number of rows.
-    const std::array<int, 2> shape = ShapeFor(count);
+    const std::array<int, 2> columnsAndRows = ColumnsAndRowsFor(count);
     // The cells are filled line by line. This is the direction of the lines.
     const int lineAxis = constraint == GridConstraint::FixedRowCount ? 1 : 0;
-    // If there is only one line, it may have fewer cells than `shape` says.
-    const int usedCells = std::min(shape[axis], count);
+    // If there is only one line, it may not be full.
+    const int usedCells = std::min(columnsAndRows[axis], count);
     const float start = StartOffset(axis, SizeOfCells(axis, usedCells));
     for (int i = 0; i < count; ++i) {
-        const int cellIndex = axis == lineAxis ? i % shape[lineAxis] : i / shape[lineAxis];
+        const int cellIndex = axis == lineAxis ? i % columnsAndRows[lineAxis] : i / columnsAndRows[lineAxis];
         Place(*children[i], axis, start + static_cast<float>(cellIndex) * (cellSize + spacing)[axis], cellSize[axis]);
     }
 }
 
-std::array<int, 2> GridLayoutGroup::ShapeFor(int cellCount) const {
+std::array<int, 2> GridLayoutGroup::ColumnsAndRowsFor(int cellCount) const {
     int cellsPerLine = ConstraintCount();
     if (constraint == GridConstraint::Flexible) {
         constexpr float slack = 0.001f;

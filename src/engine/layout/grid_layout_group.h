@@ -22,7 +22,7 @@ public:
 
 private:
     /// Returns the number of columns and the number of rows of a grid with `cellCount` cells.
-    std::array<int, 2> ShapeFor(int cellCount) const;
+    std::array<int, 2> ColumnsAndRowsFor(int cellCount) const;
     float SizeOfCells(int axis, int cellCount) const;
 
     Vector2 cellSize{100, 100};

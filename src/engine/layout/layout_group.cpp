@@ -8,18 +8,18 @@ namespace Engine {
 void LayoutGroup::OnDisable() {
     SetLayoutDirty();
     // Marks each child for a separate layout, because this group no longer lays out its children.
-    for (const Ref<RectTransform>& child : PlacedChildren())
+    for (const Ref<RectTransform>& child : ChildrenToPlace())
         LayoutRebuilder::MarkForRebuild(*child);
 }
 
-std::vector<Ref<RectTransform>> LayoutGroup::PlacedChildren() const {
-    std::vector<Ref<RectTransform>> placed;
-    placed.reserve(Node().Children().size());
+std::vector<Ref<RectTransform>> LayoutGroup::ChildrenToPlace() const {
+    std::vector<Ref<RectTransform>> children;
+    children.reserve(Node().Children().size());
     for (const Ref<SceneNode>& child : Node().Children()) {
         if (RectTransform* rect = RectTransform::Of(*child); rect && LayoutRebuilder::TakesPart(*rect))
-            placed.emplace_back(rect);
+            children.emplace_back(rect);
     }
-    return placed;
+    return children;
 }
 
 float LayoutGroup::StartOffset(int axis, float contentSize) const {

@@ -20,7 +20,7 @@ protected:
     void OnDisable() override;
     void OnChildrenChanged() override { SetLayoutDirty(); }
 
-    std::vector<Ref<RectTransform>> PlacedChildren() const;
+    std::vector<Ref<RectTransform>> ChildrenToPlace() const;
     /// Returns the size of the group's rectangle without the padding.
     float InnerSize(int axis) const { return GetRectTransform().Size()[axis] - padding.Along(axis); }
     /// Returns the distance from the left edge (axis 0) or the top edge (axis 1) at which content with the size

@@ -91,8 +91,8 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
     }();
     if (rect.IsDestroyed())
         return;
-    // A layout runs listeners, for example when a size has changed. It may already have passed this rectangle, which is
-    // then marked again after the layout.
+    // While a layout runs listeners, `isArranging` is false. The layout may already have passed this rectangle, so it
+    // is also marked again afterwards.
     const bool isCalledByListener = runningLayouts > 0 && !isArranging;
     if (isCalledByListener)
         lateMarks.emplace_back(&rect);
@@ -108,8 +108,10 @@ void LayoutRebuilder::Mark(RectTransform& rect) {
         root->layout.Invalidate();
     }
     const bool controlsAnything = !root->Roles().layoutGroups.empty() || !root->Roles().layoutFitters.empty();
-    if (controlsAnything && root->Node().IsActiveInHierarchy() && !std::exchange(root->layout.isQueued, true))
+    if (controlsAnything && root->Node().IsActiveInHierarchy() && !root->layout.isQueued) {
+        root->layout.isQueued = true;
         queue.emplace_back(root);
+    }
 }
 
 void LayoutRebuilder::ForceRebuild(RectTransform& rect) {

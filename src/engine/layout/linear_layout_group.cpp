@@ -9,12 +9,12 @@
 namespace Engine {
 
 LayoutSizes LinearLayoutGroup::Measure(int axis) {
-    const LayoutSizes content = ContentSizes(PlacedChildren(), axis);
+    const LayoutSizes content = ContentSizes(ChildrenToPlace(), axis);
     return {content.min + Padding().Along(axis), content.preferred + Padding().Along(axis), content.flexible};
 }
 
 void LinearLayoutGroup::Arrange(int axis) {
-    Children children = PlacedChildren();
+    Children children = ChildrenToPlace();
     if (reverse)
         std::ranges::reverse(children);
     if (axis == mainAxis)

@@ -42,7 +42,7 @@ Footway::PointOnWay Footway::NearestTo(Vector3 position) const {
 std::vector<Vector3> Footway::CornersBetween(Vector3 from, Vector3 to) const {
     const PointOnWay start = NearestTo(Node().InverseTransformPoint(from));
     const PointOnWay end = NearestTo(Node().InverseTransformPoint(to));
-    // The character then walks straight to its target.
+    // Both points are at the same place on the footway, so the character walks straight to its target.
     if (Vector3::Distance(start.position, end.position) < 0.01f)
         return {};
     std::vector<Vector3> between{start.position};

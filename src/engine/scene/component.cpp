@@ -21,9 +21,8 @@ void Component::Destroy() {
 }
 
 void Component::DestroyImmediately() {
-    const Ref<Component> self = this;
-    const bool wasBeingDestroyed = !Lifecycle::AnnounceDestruction(*this);
-    if (wasBeingDestroyed)
+    const Ref<Component> keptAlive = this;
+    if (!Lifecycle::TryBeginDestruction(*this))
         return;
     if (node)
         node->Detach(*this);

@@ -30,16 +30,21 @@ void Call(Component& component, void (Component::*function)()) {
 void Lifecycle::EnableOrDisable(Component& component) {
     const Detail::CallGuard keptAlive(component.GetLifeline());
     const auto isOnActiveNode = [&] { return component.node && component.node->IsActiveInHierarchy(); };
-    if (isOnActiveNode() && !component.isBeingDestroyed && !std::exchange(component.isCreated, true))
+    if (isOnActiveNode() && !component.isBeingDestroyed && !component.isCreated) {
+        component.isCreated = true;
         Call(component, &Component::OnCreate);
+    }
 
     if (component.isRunning != component.IsActiveAndEnabled()) {
         component.isRunning = !component.isRunning;
         if (component.node)
             component.node->InvalidatePicture();
-        // If the component is disabled and enabled again before the next tick, the number in this entry is outdated.
-        if (component.isRunning)
-            lists.enabledSinceLastTick.push_back({&component, ++component.enableCount});
+        if (component.isRunning) {
+            // If the component is disabled and enabled again before the next tick, this count shows that its first
+            // entry is outdated.
+            ++component.enableCount;
+            lists.enabledSinceLastTick.push_back({&component, component.enableCount});
+        }
         Call(component, component.isRunning ? &Component::OnEnable : &Component::OnDisable);
     }
     if (!isOnActiveNode())
@@ -127,7 +132,7 @@ void Lifecycle::DestroyPending() {
     }
 }
 
-bool Lifecycle::AnnounceDestruction(Component& component) {
+bool Lifecycle::TryBeginDestruction(Component& component) {
     if (std::exchange(component.isBeingDestroyed, true))
         return false;
     // A component that is being destroyed no longer counts as active, so this runs `OnDisable`.
@@ -152,7 +157,7 @@ void Lifecycle::AnnounceDestruction(const SceneNode& subtree) {
             // Marks the nodes from this component up to the root of the subtree, which is already marked.
             for (SceneNode* node = component->node; !node->isBeingDestroyed; node = node->parent)
                 node->isBeingDestroyed = true;
-            hasRunAny |= AnnounceDestruction(*component);
+            hasRunAny |= TryBeginDestruction(*component);
         }
     }
 }

@@ -34,7 +34,7 @@ public:
     static void DestroyPending();
     /// Runs `OnDisable` if the component was active, and then `OnDestroy` if its `OnCreate` has run. Returns false if
     /// the component is already being destroyed.
-    static bool AnnounceDestruction(Component& component);
+    static bool TryBeginDestruction(Component& component);
     static void AnnounceDestruction(const SceneNode& subtree);
 
     static void Reset();

@@ -26,13 +26,15 @@ ListRef ParseArguments(const std::string& text, ReadContext& context) {
     static const Regex argument(R"('([^']*)'|[^,\s]+)");
     const ListRef arguments;
     for (const RegexMatch& match : argument.Matches(text)) {
-        // `TemplateScope` has added notes to ids such as "@door", also within texts. `FromValue` removes them.
-        if (match.groups[1])
+        if (match.groups[1]) {
+            // `TemplateScope` adds the number of its scope to ids such as "@door", even within texts. `FromValue`
+            // removes these numbers.
             arguments.Add(FromValue<std::string>(match.Group(1), context));
-        else if (match.Text().starts_with('@'))
+        } else if (match.Text().starts_with('@')) {
             arguments.Add(context.Resolve(match.Text(), WantedType::Of<Object>()));
-        else
+        } else {
             arguments.Add(Json::Parse(match.Text()));
+        }
     }
     return arguments;
 }

@@ -65,7 +65,7 @@ std::string SceneNode::Path(std::string_view separator) const {
 void SceneNode::SetActive(bool active) {
     if (std::exchange(isActiveSelf, active) == active)
         return;
-    const Ref<SceneNode> self = this;
+    const Ref<SceneNode> keptAlive = this;
     const bool wasActive = isActiveInHierarchy;
     UpdateSubtreeState();
     if (wasActive != isActiveInHierarchy)
@@ -102,7 +102,7 @@ void SceneNode::DestroyAfter(double seconds) {
 void SceneNode::DestroyImmediately() {
     if (std::exchange(isBeingDestroyed, true))
         return;
-    const Ref<SceneNode> self = this;
+    const Ref<SceneNode> keptAlive = this;
     // A node that is being destroyed no longer counts as active, so `EnableOrDisable` runs `OnDisable`.
     UpdateSubtreeState();
     Lifecycle::EnableOrDisable(*this);
@@ -280,10 +280,10 @@ void SceneNode::Search::Add(void* match) {
 }
 
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
-    // On the way up, inactive nodes are skipped, except in a template, where no node is active. On the way down, the
-    // first node is always searched, so that a subtree can be searched before it is activated.
-    const bool isTemplate = !scene;
-    const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !isTemplate && !isActiveInHierarchy;
+    // In a template, which has no scene, no node is active. But it can be searched nevertheless.
+    const bool countsAsActive = isActiveInHierarchy || !scene;
+    // On the way down, the first node is always searched, so that a subtree can be searched before it is activated.
+    const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !countsAsActive;
     if (!isSkipped) {
         for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {
             if (void* match = search.cast(*components[i]))

@@ -101,7 +101,7 @@ void SoundInstance::EndClip() {
     if (!event.sustain || isInTail) {
         Stop(SoundStop::Immediate);
     } else if (isTailRequested) {
-        // If `Cue` comes only after the end of the clip, it calls this function again, in the state `Sustaining`.
+        // The state is `Sustaining` if the tail was requested only after the end of the clip.
         state = SoundState::Playing;
         isInTail = true;
         PlayClip(event.tail);

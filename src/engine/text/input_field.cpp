@@ -118,6 +118,7 @@ void InputField::EndEditing() {
     Input::SetTyping(false);
     composition.clear();
     dragPoint.reset();
+    // Removes the selection, and shows the beginning of the text again.
     SetCaretPosition(0);
     if (wasCanceled)
         SetText(textBeforeEditing);

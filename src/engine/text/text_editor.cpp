@@ -18,7 +18,7 @@ void TextEditor::Step(TextDirection direction, bool byWord, bool extends) {
     if (HasSelection() && !extends)
         MoveTo(direction == TextDirection::Forward ? SelectionEnd() : SelectionStart());
     else
-        MoveTo(byWord ? NextWord(direction) : NextGrapheme(direction), extends);
+        MoveTo(byWord ? WordBoundary(direction) : GraphemeBoundary(direction), extends);
 }
 
 void TextEditor::ReplaceSelection(std::u16string_view replacement) {
@@ -32,15 +32,15 @@ void TextEditor::ReplaceSelection(std::u16string_view replacement) {
 
 void TextEditor::Erase(TextDirection direction) {
     if (!HasSelection())
-        caret = NextGrapheme(direction);
+        caret = GraphemeBoundary(direction);
     ReplaceSelection({});
 }
 
-int TextEditor::NextGrapheme(TextDirection direction) const {
+int TextEditor::GraphemeBoundary(TextDirection direction) const {
     return direction == TextDirection::Forward ? GraphemeEnd(units, caret) : GraphemeStart(units, caret - 1);
 }
 
-int TextEditor::NextWord(TextDirection direction) const {
+int TextEditor::WordBoundary(TextDirection direction) const {
     constexpr std::u16string_view separators = u" .,\t\r\n";
     // A separator directly beside the caret is skipped, so that the caret always moves by a whole word.
     if (direction == TextDirection::Forward) {

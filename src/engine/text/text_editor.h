@@ -38,8 +38,8 @@ public:
     void Erase(TextDirection direction);
 
 private:
-    int NextGrapheme(TextDirection direction) const;
-    int NextWord(TextDirection direction) const;
+    int GraphemeBoundary(TextDirection direction) const;
+    int WordBoundary(TextDirection direction) const;
 
     std::u16string units;
     int anchor = 0;

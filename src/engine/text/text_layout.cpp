@@ -159,9 +159,9 @@ void TextLayout::CutOverflow() {
 
 void TextLayout::AddEllipsis() {
     TextLine& last = lines.back();
-    const int styleSource = std::max(last.end - 1, last.start);
-    ellipsis = Ellipsis{.text = text->EllipsisAt(styleSource), .styleSource = styleSource};
-    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styleSource);
+    const int styleIndex = std::max(last.end - 1, last.start);
+    ellipsis = Ellipsis{.text = text->EllipsisAt(styleIndex), .styleIndex = styleIndex};
+    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styleIndex);
     Shorten(last, *text, settings.fontSize, settings.bounds.width - width);
     ellipsis->pen.x = last.width;
     last.width += width;

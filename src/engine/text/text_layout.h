@@ -52,7 +52,7 @@ public:
     struct Ellipsis {
         Ref<ShapedText> text;
         /// The index of the character whose style the "…" has.
-        int styleSource = 0;
+        int styleIndex = 0;
         Vector2 pen;
     };
 

@@ -18,8 +18,8 @@ public:
     GlyphWriter(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings)
         : mesh(mesh), layout(layout), settings(settings) {}
 
-    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styleSource) {
-        const float fontSize = layout.FontSizeAt(styleSource);
+    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styleIndex) {
+        const float fontSize = layout.FontSizeAt(styleIndex);
         const float scale = std::min(settings.pixelsPerUnit, GlyphAtlas::largestEmPixels / fontSize);
         const float emPixels = fontSize * scale;
         const bool hasColors = glyph.font->HasColors();
@@ -36,7 +36,7 @@ public:
             return;
         mesh.UseTexture(entry.page);
         mesh.AddQuad(Rect::FromMinMax((origin + entry.box.Min()) / scale, (origin + entry.box.Max()) / scale),
-                     hasColors ? pictureColor : ColorAt(styleSource), entry.uv);
+                     hasColors ? pictureColor : ColorAt(styleIndex), entry.uv);
     }
 
 private:
@@ -64,8 +64,10 @@ void AddTextToMesh(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSe
         writer.Add(glyph, {character.left, layout.Lines()[character.line].baseline}, glyph.character);
     }
     const std::optional<TextLayout::Ellipsis>& ellipsis = layout.GetEllipsis();
-    if (ellipsis && settings.visibleCharacters > layout.CharacterCount())
-        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styleSource);
+    // The ellipsis counts as one more character.
+    const bool isEllipsisVisible = ellipsis && settings.visibleCharacters > layout.CharacterCount();
+    if (isEllipsisVisible)
+        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styleIndex);
 }
 
 } // namespace Engine

@@ -82,7 +82,8 @@ private:
             step.isReached = true;
             if (!step.tween->IsComplete() || time + slack < step.tween->Length())
                 step.tween->Seek(time, motion);
-        } else if (motion == Motion::Play && !std::exchange(step.isReached, true)) {
+        } else if (motion == Motion::Play && !step.isReached) {
+            step.isReached = true;
             Call(step.call);
         }
     }
@@ -93,8 +94,11 @@ private:
     /// gets the value that it had before the first of them.
     void UndoStepsAfter(double time) {
         for (const Ref<Step>& step : std::vector(steps) | std::views::reverse) {
-            if (step->start > time && std::exchange(step->isReached, false) && step->tween)
-                step->tween->Seek(/*time=*/-1, Motion::Scrub);
+            if (step->start <= time || !step->isReached)
+                continue;
+            step->isReached = false;
+            if (step->tween)
+                step->tween->ReturnToStart();
         }
     }
 

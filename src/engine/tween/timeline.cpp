@@ -88,16 +88,13 @@ void Timeline::Seek(double time, Motion motion) {
     elapsed = isAtEnd ? Length() : time;
     if (!isAtEnd)
         isComplete = false;
-    if (!std::exchange(hasStarted, true))
+    if (!hasStarted) {
+        hasStarted = true;
         Call(onStart);
+    }
     // If the revision has changed, a callback has moved or ended the animation.
     if (revision != revisionAtStart)
         return;
-    // A sequence passes a negative time to a step that it resets. `onStart` isn't called again for it.
-    if (time < 0) {
-        currentPass = 0;
-        return Rewind();
-    }
 
     const int64_t wantedPass = PassAt(elapsed);
     if (motion == Motion::Play && !PlayPassesUpTo(wantedPass))
@@ -107,12 +104,23 @@ void Timeline::Seek(double time, Motion motion) {
     const double passProgress = isPassOver ? 1 : elapsed / passLength - static_cast<double>(currentPass);
     ShowPass(passProgress, motion);
     // If `onUpdate` itself moves the animation, it isn't called again.
-    if (revision == revisionAtStart && !std::exchange(isInUpdate, true)) {
+    if (revision == revisionAtStart && !isInUpdate) {
+        isInUpdate = true;
         Call(onUpdate);
         isInUpdate = false;
     }
     if (revision == revisionAtStart && isAtEnd && motion == Motion::Play && !isComplete)
         Finish();
+}
+
+void Timeline::ReturnToStart() {
+    if (!IsAlive() || IsOrphaned())
+        return Kill();
+    ++revision;
+    elapsed = -1;
+    currentPass = 0;
+    isComplete = false;
+    Rewind();
 }
 
 void Timeline::Call(const Callback<>& callback) const {
@@ -139,9 +147,10 @@ bool Timeline::PlayPassesUpTo(int64_t wantedPass) {
         if (revision != revisionAtStart)
             break;
         ++currentPass;
-        // With `Yoyo`, every second pass goes backward. It begins at the end, so it isn't rewound. After it, `Rewind`
-        // resets the steps at the beginning of a sequence, so that they run again.
-        if (loopType == LoopType::Restart || currentPass % 2 == 0)
+        // With `Yoyo`, every second pass goes backward, from where the previous one has ended. Before any other pass,
+        // `Rewind` resets the steps of a sequence, so that they run again.
+        const bool goesForward = loopType == LoopType::Restart || currentPass % 2 == 0;
+        if (goesForward)
             Rewind();
         Call(onLoop);
     }

@@ -37,9 +37,10 @@ public:
     /// Ends the animation without running any callback.
     virtual void Discard();
 
-    /// Moves the animation to `time`, in seconds since the start of its first repetition. A negative `time` resets the
-    /// animation to the state before its start.
+    /// Moves the animation to `time`, in seconds since the start of its first repetition.
     void Seek(double time, Motion motion);
+    /// Moves the animation back to the moment before its start. `onStart` isn't called again when it continues.
+    void ReturnToStart();
 
     /// The easing of each repetition. If it isn't set, the progress is linear.
     std::function<float(float)> ease;
@@ -66,8 +67,8 @@ protected:
     virtual void Rewind() { Show(0, Motion::Scrub); }
     virtual void KillSteps() {}
 
-    /// Returns a number that increases with each `Seek`, and when the animation ends. If it has changed during a
-    /// callback, the function that has run the callback must stop.
+    /// Returns a number that increases whenever the animation is moved, and when the animation ends. If it has changed
+    /// during a callback, the function that has run the callback must stop.
     uint32_t Revision() const { return revision; }
     void Call(const Callback<>& callback) const;
 

@@ -36,8 +36,8 @@ void TweenPlayer::Clear() {
 }
 
 void TweenPlayer::Advance() {
-    const std::vector<Ref<Timeline>> timelines = All();
-    for (const Ref<Timeline>& timeline : timelines) {
+    // A callback can start other animations, so the loop uses a copy of the list.
+    for (const Ref<Timeline>& timeline : std::vector(Timelines())) {
         if (IsPlayable(*timeline))
             timeline->Advance();
     }
