@@ -109,6 +109,7 @@ void ChatStore::ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool g
     const auto category = AnnouncementExtension::GetAnnouncementCategory(*announcement, global);
     if (!category)
         return;
+    // The next poll asks for the announcements after this one. When one is pushed, earlier ones may still be missing.
     if (isPolled)
         AnnouncementLastIds(global).Set(static_cast<int>(*category), announcement->id);
     if (announcementsByCategory.at(*category).Add(announcement))

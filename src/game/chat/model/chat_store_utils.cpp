@@ -66,7 +66,8 @@ ChatStoreUtils::Messages ChatStoreUtils::CombineAnnouncements(bool global) {
         if (AnnouncementExtension::IsGlobal(category) == global)
             std::ranges::copy(announcements.Messages(), std::back_inserter(combined));
     }
-    Sort(combined, [](const Ref<ChatMessage>& a, const Ref<ChatMessage>& b) { return a->CompareTo(*b); });
+    const auto compare = [](const Ref<ChatMessage>& a, const Ref<ChatMessage>& b) { return a->CompareTo(*b); };
+    Sort(combined, compare);
     return combined;
 }
 

@@ -78,22 +78,17 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
 }
 
 void NoticePollController::Poll(bool isForGap) {
-    const NoticeStore& store = NoticeStore::Instance();
     const auto endPoll = [this, isForGap] {
         if (isForGap)
             isGapPollInFlight = false;
     };
-    const auto onSuccess = [this, endPoll, missingIdsAtCall = store.GetMissingNoticeIds(),
-                            receivedCountAtCall = store.noticesReceivedCount](const Value&) {
+    const auto onSuccess = [this, endPoll,
+                            missingIdsAtCall = NoticeStore::Instance().GetMissingNoticeIds()](const Value&) {
         endPoll();
-        // The server has answered the request for all missing notices. Notices that are still missing no longer exist
-        // there, so this stops asking for them. If notices have arrived since the call, with this answer or before it,
-        // the client may have found other gaps. These stay, and `OnNoticesUpdate` asks for them later.
-        NoticeStore& store = NoticeStore::Instance();
-        if (store.noticesReceivedCount > receivedCountAtCall)
-            store.GiveUpMissingNotices(missingIdsAtCall);
-        else
-            store.ClearMissingNotices();
+        // The server has answered the request for all notices that were missing at the call. Those that are still
+        // missing no longer exist there, so this stops asking for them.
+        NoticeStore::Instance().GiveUpMissingNotices(missingIdsAtCall);
+        // Asks later for the gaps that the client has found since the call.
         OnNoticesUpdate();
     };
     const auto onFailure = [endPoll](const Value& data, const std::string& message) {

@@ -51,11 +51,12 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
             fromOthers += unreadCount;
     }
     // Only the server's total counts the conversations that the client hasn't loaded. But it may also count messages
-    // from players who aren't friends, so these are subtracted. If the total doesn't contain those messages,
-    // `fromFriends` is the better number.
+    // from players who aren't friends, so these are subtracted. If it doesn't count them, the result is too low, and is
+    // raised to the messages from friends that the client knows.
     const int total = store.totalUnreadCount;
     const int totalWithoutOthers = total - fromOthers;
-    return std::min(total, std::max(totalWithoutOthers, fromFriends));
+    const int raisedTotal = std::max(totalWithoutOthers, fromFriends);
+    return std::min(raisedTotal, total);
 }
 
 } // namespace Pellory

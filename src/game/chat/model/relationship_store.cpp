@@ -56,14 +56,14 @@ void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& ot
     }
 }
 
-/// Replaces the content of `target`, which is either `followers` or `followed`, with `update`. The other dictionary
-/// stays unchanged, because it may already be newer than this answer.
+/// Replaces the content of `target`, which is either `followers` or `followed`, with `update`.
 void RelationshipStore::OnFullUpdate(Relationships& target, Update update) {
     if (!update)
         return;
     // A null removes the player from `target`.
     for (const int userId : target.Keys())
         update->TryAdd(userId, {});
+    // With `target` as both sides, the other dictionary stays unchanged. It may already be newer than this answer.
     OnPartialUpdate(target, /*otherSide=*/target, update);
 }
 

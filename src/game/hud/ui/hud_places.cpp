@@ -60,7 +60,7 @@ void HudPlaces::Arrange(int axis) {
         AssignPlaces();
     // The buttons are squares, and the first place is on the right.
     const float buttonSize = InnerSize(/*axis=*/1);
-    for (const Ref<RectTransform>& button : PlacedChildren()) {
+    for (const Ref<RectTransform>& button : ChildrenToPlace()) {
         const auto place = std::find(places.begin(), places.end(), button);
         const auto placesToTheRight = static_cast<float>(place - places.begin());
         const float left = InnerSize(/*axis=*/0) - buttonSize - placesToTheRight * (buttonSize + spacing);
@@ -78,7 +78,7 @@ void HudPlaces::AssignPlaces() {
     if (!canAssignPlaces)
         return;
     size_t index = 0;
-    for (const Ref<RectTransform>& button : PlacedChildren()) {
+    for (const Ref<RectTransform>& button : ChildrenToPlace()) {
         // If possible, a button always appears at the same place.
         const auto preferredPlace = places.begin() + index % places.size();
         ++index;

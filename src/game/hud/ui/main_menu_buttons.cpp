@@ -153,7 +153,7 @@ void AccountButtonChildPopulator::PresentView() {
     isRequestingLinks = true;
     const auto onAnswer = [this](const Ref<LinkDisplayInfoPacket>& links) {
         isRequestingLinks = false;
-        // Opens no view if the player has closed the menu before the answer arrived.
+        // This also runs if the player has closed the menu before the answer arrived. Then it opens no view.
         if (IsDestroyed())
             return;
         const bool isAccountLinked = !links->userLinkInfo.Get(Channel::NUVO_ID).empty();
@@ -197,7 +197,8 @@ void SecurityButtonChildPopulator::UpdateAndObserveShieldPreventionTimer() {
     const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
         TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    if (tracker) // The caller has already shown the present state.
+    // The caller has already shown the present state, so this only observes later changes.
+    if (tracker)
         TimerObservations::ObserveState(timerObservation, *tracker,
                                         {this, [this](TimerState) { ShowShieldPrevention(); }});
 }

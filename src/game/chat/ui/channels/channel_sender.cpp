@@ -38,12 +38,12 @@ ChannelSender::ChannelSender(Channel channel, const Handle<NativeInputField>& fi
       characterLimit(characterLimit) {}
 
 void ChannelSender::OnInput(const std::string& text) {
-    characterCount = Utf16Length(text);
+    inputLength = Utf16Length(text);
 }
 
 void ChannelSender::PopulateCharacterCount(const DictionaryRef& channelTab) const {
-    channelTab["chat_characters_remaining"] = characterLimit - characterCount;
-    channelTab["is_chat_limit_exceeded"] = characterCount > characterLimit;
+    channelTab["chat_characters_remaining"] = characterLimit - inputLength;
+    channelTab["is_chat_limit_exceeded"] = inputLength > characterLimit;
 }
 
 void ChannelSender::Send(const std::string& text) const {
@@ -65,7 +65,7 @@ void ChannelSender::Send(const std::string& text) const {
 bool ChannelSender::EnsureCanSend(const std::string& text) const {
     if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
         return false;
-    if (characterCount <= characterLimit)
+    if (inputLength <= characterLimit)
         return true;
     if (channel == Channel::Global && HasCheatCode(text))
         return true;

@@ -29,7 +29,7 @@ private:
     const char* unfoldingStep;
     int characterLimit;
     /// The length of the text in the input field, in UTF-16 units.
-    int characterCount = 0;
+    int inputLength = 0;
 };
 
 } // namespace Pellory

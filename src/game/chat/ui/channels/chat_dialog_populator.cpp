@@ -199,11 +199,11 @@ void ChatDialogPopulator::StartRuntimePopulating() {
                        relationships.onlineFriendIds, blockedUsers);
     CallNowAndOnChange(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings,
                        GroupStore::Instance().activeGroupId);
-    CallNowAndOnChange(&Self::OnGroupAnnouncementsUpdate);
     for (auto& [category, announcements] : chat.announcementsByCategory) {
         if (!AnnouncementExtension::IsGlobal(category))
             observations.Observe(announcements.idList, {this, &Self::OnGroupAnnouncementsUpdate});
     }
+    OnGroupAnnouncementsUpdate();
 
     onlineStatusPoll = StartRoutine(OnlineFriendStatusPollingUtils::PollOnlineStatus());
     FetchMessages();
@@ -328,6 +328,7 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
 void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
     const auto& categories = settings->GetChannelDisplaySetting(Channel::Group).announcementCategories;
     for (const AnnouncementCategory category : categories) {
+        // `NONE` stands for the tab with the announcements of all categories.
         const bool containsAll = category == AnnouncementCategory::NONE;
         const Messages announcements = containsAll
                                            ? ChatStoreUtils::CombineAnnouncements(/*global=*/false)

@@ -153,7 +153,7 @@ void PrivateChatPopulator::Poll() {
     const auto logFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
-    // The first poll requests the whole conversation, because the store may contain only its latest messages.
+    // Until a poll has succeeded, asks for the newest messages, and not only for those that the store doesn't have yet.
     const std::optional<int> knownId = initialPoll ? std::nullopt : lastId;
     const auto call = messageListStatus.Begin(/*repeat=*/{this, &PrivateChatPopulator::Poll});
     PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.Then(onMessages)}, {this, call.Failed(logFailure)},

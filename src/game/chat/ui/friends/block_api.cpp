@@ -11,6 +11,7 @@ void BlockAPI::SetBlockedUser(int blockedUserId, bool blocked, RemoteSuccessCall
         SetBlockedUserInternal(blockedUserId, /*blocked=*/false, success, failure, retry);
         return;
     }
+    // If the player declines, neither `success` nor `failure` runs.
     UIBlockService::DisplayBlockConfirmationIfNeeded(blockedUserId, [=] {
         // Also succeeds if the two players have no relationship.
         RelationshipAPI::SafeBreakRelationshipBidirectional(blockedUserId, /*success=*/{}, /*failure=*/{},

@@ -142,13 +142,11 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     const ListRef tabs;
     for (const Page& page : pages)
         tabs.Add(page.tab->GetWidgetData());
-    widgetData["tabs"] = tabs;
+    SetTabs(tabs);
     // Opens the dialog on the incoming requests if there are any, because the badge and the toast that lead here are
     // about these requests.
     widgetData["starting_tab"] =
         ListedUserIds(Tab::IncomingRequests).empty() ? Tab::FriendsAndSearch : Tab::IncomingRequests;
-    // The metrics report each tab by its title.
-    UpdateTabData(tabs);
 }
 
 void FriendsDialogPopulator::AddTab(Tab tab, const LocalizedString& title, const std::string& pageAddress,
@@ -272,8 +270,15 @@ void FriendsDialogPopulator::RefreshFriends() {
         const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
         return !other || !RelationshipExtension::IsFriend(*other);
     });
-    areFriendsListed = showSearchResults ? RefreshSearch() : RefreshList(Tab::FriendsAndSearch) > 0;
-    friendListStatus.SetIsEmpty(showSearchResults ? search.Found().empty() : !areFriendsListed);
+    if (showSearchResults) {
+        const bool hasFoundFriend = RefreshSearch();
+        areFriendsListed = hasFoundFriend;
+        friendListStatus.SetIsEmpty(search.Found().empty());
+    } else {
+        const int friendCount = RefreshList(Tab::FriendsAndSearch);
+        areFriendsListed = friendCount > 0;
+        friendListStatus.SetIsEmpty(friendCount == 0);
+    }
     PopulateSearchField();
     PopulateSelectionButtons();
     SetDirty();

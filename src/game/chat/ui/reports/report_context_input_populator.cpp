@@ -39,8 +39,8 @@ void ShowFailure() {
 } // namespace
 
 void ReportContextInputPopulator::RuntimeInitialize() {
-    // If the server sends 0 as the maximum, `Limit` returns the largest number instead.
     reportContextMinLength = ConfigStore::Config().reportedMessageContextMinLength;
+    // If the server sends 0 as the maximum, `Limit` returns the largest number instead.
     reportContextMaxLength = ConfigStore::Limit(&GameConfig::reportedMessageContextMaxLength);
     AddCallback("on_submit_report_context", &ReportContextInputPopulator::OnSubmitReportContext);
     AddCallback("on_input_report_context", &ReportContextInputPopulator::OnInputReportContext);

@@ -89,10 +89,11 @@ void TimerMenuViewPopulator::DropReferences() {
 
 auto TimerMenuViewPopulator::CreateHelpers() const -> std::vector<Ref<Helper>> {
     std::vector<Ref<Helper>> helpers;
-    for (const int order : {1, 2, 3})
-        helpers.push_back(New<ConstructionTimerMenuCellPopulationHelper>(order, constructionTimerMenuCellProperties));
-    for (const int order : {1, 2, 3})
-        helpers.push_back(New<ResearchTimerMenuCellPopulationHelper>(order, researchTimerMenuCellProperties));
+    for (const int slotNumber : {1, 2, 3})
+        helpers.push_back(
+            New<ConstructionTimerMenuCellPopulationHelper>(slotNumber, constructionTimerMenuCellProperties));
+    for (const int slotNumber : {1, 2, 3})
+        helpers.push_back(New<ResearchTimerMenuCellPopulationHelper>(slotNumber, researchTimerMenuCellProperties));
     helpers.push_back(New<HeroTimerMenuCellPopulationHelper>(heroHealTimerMenuCellProperties));
     helpers.push_back(New<DurationQuestTimerMenuCellPopulationHelper>(QuestType::CITY_DURATION_QUEST,
                                                                       cityDurationQuestTimerMenuCellProperties));
