@@ -79,8 +79,8 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 }
 
 void GroupStore::ForgetOtherGroups(std::optional<int> groupId) {
-    // Keeps `group` if it is already the player's new group. The answer that has moved the player to this group may
-    // also have contained the group itself.
+    // The answer that has moved the player to another group may also contain the data of this group. The hook for
+    // `group` has then already run, so the new group stays. The hooks for the other two run later.
     if (group.Val() && group.Val()->id != groupId)
         group.SetVal(nullptr);
     groupMemberInfo.SetVal(nullptr);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/records/user.h"
+#include "game/inventory/records/resource.h"
 #include "runtime/dictionary.h"
 
 namespace Pellory {
@@ -64,6 +65,9 @@ public:
     /// number of the member that contains its bonus. For example, "fitness" has the number 1, because its bonus is in
     /// `biome1AttackMultiplier`.
     static const Dictionary<std::string, int> STAT_TO_ALLY_MULTIPLIER_MAP;
+
+    /// The resource with which players pay for allies.
+    static constexpr ResourceType costResource = ResourceType::RES2;
 
     static AllyKey GetKey(const Ally& ally) { return {ally.userId, ally.allyId}; }
     static bool IsHired(const Ally& ally) { return ally.owner != nullptr; }

@@ -159,6 +159,7 @@ void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
     SetNotSavable(NO_FIELDS_ARE_MODIFIED, /*isNotSavable=*/false);
 }
 
+/// Returns only what the player has changed.
 GroupChanges CreateEditGroupPopulator::GetFields() const {
     GroupChanges changes;
     if (group && descriptionInput->GetText() != initialDescription)

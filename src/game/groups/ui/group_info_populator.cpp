@@ -89,31 +89,27 @@ bool GroupInfoPopulator::IsOwnOrPendingGroup() const {
 }
 
 void GroupInfoPopulator::LoadGroup() {
-    using Self = GroupInfoPopulator;
-    const auto askAgain = RetryLater({this, &Self::LoadGroup});
+    const auto askAgain = RetryLater({this, &GroupInfoPopulator::LoadGroup});
     if (IsOwnOrPendingGroup())
         return GroupAPI::GetUserGroupStatus({}, askAgain, /*retry=*/true);
-    // Returns a callback that writes the answer into `field`.
-    const auto storeAnswerIn = [this](auto Self::* field) {
-        return [this, field](const auto& answer) {
-            // Ignores the answer if this has become the player's own group meanwhile, because `GroupStore` then has
-            // newer data.
-            if (!IsOwnOrPendingGroup())
-                this->*field = answer;
-            Refill();
-            SetDirty();
-        };
+    const auto storeAnswer = [this](auto& field, const auto& answer) {
+        // Ignores the answer if this has become the player's own group meanwhile, because `GroupStore` then has newer
+        // data.
+        if (!IsOwnOrPendingGroup())
+            field = answer;
+        Refill();
+        SetDirty();
     };
     // Without the group, there is nothing to show, so a failure closes the view.
     if (!group) {
         const auto closeView = [view = GetViewController()->viewHash](const Value&, const std::string&) {
             ViewManager::Instance().DismissView(view);
         };
-        GroupAPI::GetGroup(groupId, {this, storeAnswerIn(&Self::group)}, GetPlayerFacingFailureCallback(closeView),
-                           /*retry=*/true);
+        const auto onGroup = [this, storeAnswer](const Ref<Group>& answer) { storeAnswer(group, answer); };
+        GroupAPI::GetGroup(groupId, {this, onGroup}, GetPlayerFacingFailureCallback(closeView), /*retry=*/true);
     }
-    const auto onMembers = [storeMembers = storeAnswerIn(&Self::members)](const Ref<GroupMembersPacket>& packet) {
-        storeMembers(packet->groupMembers);
+    const auto onMembers = [this, storeAnswer](const Ref<GroupMembersPacket>& packet) {
+        storeAnswer(members, packet->groupMembers);
     };
     GroupAPI::GetMembers(groupId, {this, onMembers}, askAgain, /*retry=*/true);
 }

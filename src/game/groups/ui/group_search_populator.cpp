@@ -21,7 +21,7 @@ protected:
 
 private:
     void Refill();
-    void OnUsernameEndEdit(const std::string& name);
+    void OnUsernameEndEdit(const std::string& groupName);
     void OnUsernameClear();
 
     AwaitedList listStatus{*this, widgetData};
@@ -35,7 +35,7 @@ void GroupSearchPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
     AddCallback("on_name_submit", &GroupSearchPopulator::OnUsernameEndEdit);
     AddCallback("on_username_clear", &GroupSearchPopulator::OnUsernameClear);
-    // The home button closes all views in these layers.
+    // The home button ("bt_close") closes all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -53,10 +53,10 @@ void GroupSearchPopulator::Refill() {
     listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
-/// Searches for groups with this name. The view calls this when the player has entered it.
-void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
-    searchQuery = name;
-    if (name.empty())
+/// The view calls this when the player has entered the name of a group.
+void GroupSearchPopulator::OnUsernameEndEdit(const std::string& groupName) {
+    searchQuery = groupName;
+    if (groupName.empty())
         return;
     const auto onFound = [this](const Ref<GroupsPacket>& packet) {
         matchingGroups = packet->groups;
@@ -65,8 +65,8 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& name) {
         });
         Refill();
     };
-    const auto call = listStatus.BeginSearch(/*repeat=*/{this, [this, name] { OnUsernameEndEdit(name); }});
-    GroupAPI::SearchGroups(name, {this, call.Then(onFound)}, {this, call.Failed()}, /*retry=*/true);
+    const auto call = listStatus.BeginSearch(/*repeat=*/{this, [this, groupName] { OnUsernameEndEdit(groupName); }});
+    GroupAPI::SearchGroups(groupName, {this, call.Then(onFound)}, {this, call.Failed()}, /*retry=*/true);
     Refill();
 }
 

@@ -45,7 +45,7 @@ std::optional<int> OwnGroupId() {
 void JoinRequestListPopulator::RuntimeInitialize() {
     AddCallback("on_accept", &JoinRequestListPopulator::OnAccept);
     AddCallback("on_reject", &JoinRequestListPopulator::OnReject);
-    // The home button closes all views in these layers.
+    // The home button ("bt_close") closes all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 

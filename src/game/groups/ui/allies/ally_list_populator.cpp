@@ -27,7 +27,7 @@ void AllyListPopulator::RegisterCallbacks() {
     AddCallback("on_drop", [this](const Ref<Ally>& ally) { UIAllyService::DropAlly(ally, allyDisplaySetting); });
 }
 
-ListRef AllyListPopulator::CellsOf(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
+ListRef AllyListPopulator::UpdateAlliesAndBuildCells(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
     const ListRef cells;
     for (Ref<Ally>& ally : allies) {
         if (!ally)

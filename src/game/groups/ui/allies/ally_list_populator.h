@@ -21,7 +21,7 @@ protected:
     /// Returns one cell for each ally, in the same order. Replaces each ally in `allies` with the store's record, which
     /// may be newer. The caller must keep `allies` for the next call if they belong to other players, because
     /// `AllyStore` deletes such allies while another view hides the dialog.
-    static ListRef CellsOf(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe = false);
+    static ListRef UpdateAlliesAndBuildCells(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe = false);
     /// Writes how many allies the player has hired, and how many they can have.
     void WriteAllyCount(const DictionaryRef& data) const;
 

@@ -7,8 +7,8 @@
 #include "game/common/rewards/reward_service.h"
 #include "game/common/ui/widgets/avatar_widget_populator.h"
 #include "game/core/records/user.h"
+#include "game/groups/records/ally.h"
 #include "game/heroes/ui/hero_widget_data_factory.h"
-#include "game/inventory/records/resource.h"
 #include "runtime/text.h"
 
 namespace Pellory {
@@ -61,14 +61,14 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, 
     writeAmount("cost_text", notice.GetCost());
     writeAmount("previous_cost_text", notice.PreviousCost());
     data["cost_icon_address"] = isRefund ? IconOf(RewardType(notice.GetRewardType()), notice.RewardId())
-                                         : IconOf(RewardType::RESOURCE, static_cast<int>(ResourceType::RES2));
+                                         : IconOf(RewardType::RESOURCE, static_cast<int>(AllyExtension::costResource));
     data["time_text"] = LocalizationUtility::TimestampToTimeSince(notice.timestamp);
     HeroWidgetDataFactory::PopulateHeroPreviewData(data, notice.AllyId(), /*isPveHero=*/false);
 
     // `ALLY_HIRE` means that somebody has hired the player's own hero, and `ALLY_SOLD` that somebody has hired an ally
     // away from the player.
     if (isRefund || notice.type == NoticeType::ALLY_SOLD) {
-        // A notice about a refund contains no user id.
+        // The row of a refund leads to no player, so it gets no user id.
         const std::optional<int> allyUserId = isRefund ? std::nullopt : std::optional(notice.AllyUserId());
         PopulateUserData(data, "ally_user", allyUserId, notice.AllyUsername(), notice.AllyAvatarId());
     }

@@ -52,7 +52,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     data["is_your_razeze"] = AllyExtension::IsOfferedByMe(*latest);
     data["has_place"] = AllyService::GetAllyCount() < AllyService::GetAllySlots();
     data["cost_text"] = LocalizationUtility::FormatDecimal(latest->cost, NameOfNumber::M_MILLION);
-    data["cost_icon_address"] = ResourceUtility::GetIconName(ResourceType::RES2);
+    data["cost_icon_address"] = ResourceUtility::GetIconName(AllyExtension::costResource);
     // This value is for other designs of the views, and is always 0.
     data["value_aid_number"] = 0;
 }

@@ -77,7 +77,7 @@ void HiredAlliesPopulator::Refill() {
     WriteAllyCount(cells.Add("ally_count"));
     cells.Add("total_cost",
               {{"total_cost_text", LocalizationUtility::FormatDecimal(stats.totalCost, NameOfNumber::M_MILLION)},
-               {"cost_icon_address", ResourceUtility::GetIconName(ResourceType::RES2)}});
+               {"cost_icon_address", ResourceUtility::GetIconName(AllyExtension::costResource)}});
     // Shows by how much the allies increase each stat, and the limit of this bonus in a fight.
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS) {
         cells.Add("bonus",
@@ -89,7 +89,7 @@ void HiredAlliesPopulator::Refill() {
                     BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
     }
     cells.Add("header", {{"title", LocalizedString("My allies")}});
-    for (const Value& cell : CellsOf(hiredAllies, /*initiallyHiredByMe=*/true))
+    for (const Value& cell : UpdateAlliesAndBuildCells(hiredAllies, /*initiallyHiredByMe=*/true))
         cells.Add(cell.AsDictionary());
     listStatus.SetIsEmpty(hiredAllies.empty());
     if (hiredAllies.empty())

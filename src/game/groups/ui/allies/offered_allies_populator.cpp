@@ -33,7 +33,7 @@ void OfferedAlliesPopulator::StartRuntimePopulating() {
 void OfferedAlliesPopulator::OnOfferedAlliesUpdate() {
     std::vector<Ref<Ally>> offered = AllyStore::Instance().offeredAllies.Values();
     Sort(offered, AllyComparer());
-    widgetData["ally_list"] = CellsOf(offered);
+    widgetData["ally_list"] = UpdateAlliesAndBuildCells(offered);
     widgetData["ally_count"] = offered.size();
     listStatus.SetIsEmpty(offered.empty());
 }

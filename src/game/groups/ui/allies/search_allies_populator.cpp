@@ -56,7 +56,8 @@ void SearchAlliesPopulator::RuntimeInitialize() {
         searchTabList.Add(DictionaryRef{
             {"tab", mode},
             {"is_on", mode == searchMode},
-            {"contents", DictionaryRef{{"cost_icon_address", ResourceUtility::GetIconName(ResourceType::RES2)}}}});
+            {"contents",
+             DictionaryRef{{"cost_icon_address", ResourceUtility::GetIconName(AllyExtension::costResource)}}}});
     widgetData["search_tab_list"] = searchTabList;
     OnAlliesUpdate();
 }
@@ -75,7 +76,7 @@ void SearchAlliesPopulator::StartRuntimePopulating() {
 
 void SearchAlliesPopulator::OnAlliesUpdate() {
     WriteAllyCount(widgetData);
-    widgetData["search_list"] = CellsOf(searchedAllies);
+    widgetData["search_list"] = UpdateAlliesAndBuildCells(searchedAllies);
     widgetData["search_count"] = searchedAllies.size();
     listStatus.SetIsEmpty(searchedAllies.empty());
 }
@@ -95,8 +96,8 @@ void SearchAlliesPopulator::OnRefresh() {
 }
 
 void SearchAlliesPopulator::PrefillCostRange() {
-    const auto ownedAmount =
-        SaturatingCast<int64_t>(ResourceStore::Instance().GetDisplayedAmount(static_cast<int>(ResourceType::RES2)));
+    const auto ownedAmount = SaturatingCast<int64_t>(
+        ResourceStore::Instance().GetDisplayedAmount(static_cast<int>(AllyExtension::costResource)));
     maxCostInput->SetText(LocalizationUtility::FormatDecimal(ownedAmount));
     if (ownedAmount > 0)
         ValidateCostRangeAndSearch();
@@ -122,10 +123,11 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 
 void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
-    // Both functions show a failure in a message box. But until the player has edited the cost range, the view searches
-    // by itself. While the list is empty, `BeginWithAlertIfFilled` then repeats a failed search instead.
+    // Until the player has edited the cost range, the view searches by itself. If such a search fails while the list is
+    // empty, it is repeated instead of showing a message box.
+    const bool isAutomatic = !costRangeEdited;
     const auto call =
-        costRangeEdited ? listStatus.BeginSearch(searchAgain) : listStatus.BeginWithAlertIfFilled(searchAgain);
+        isAutomatic ? listStatus.BeginWithAlertIfFilled(searchAgain) : listStatus.BeginSearch(searchAgain);
     AllyAPI::SearchAllies(
         maxCost, minCost,
         {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},

@@ -24,12 +24,12 @@ bool DisplayViewIfNotUnfolded() {
 }
 
 bool DisplayViewIfTooExpensive(const Ally& ally) {
-    return UIInventoryService::DisplayViewIfResourceUnmet(ResourceType::RES2, ally.cost);
+    return UIInventoryService::DisplayViewIfResourceUnmet(AllyExtension::costResource, ally.cost);
 }
 
 std::string FormatAllyText(const LocalizedString& format, const Ally& ally, int64_t amount = 0) {
     return Format(format, AllyExtension::GetName(ally), ally.username, LocalizationUtility::FormatDecimal(amount),
-                  ResourceUtility::GetResourceName(ResourceType::RES2));
+                  ResourceUtility::GetResourceName(AllyExtension::costResource));
 }
 
 void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& ally, const Settings& settings) {
@@ -69,11 +69,12 @@ void OnBuyAllyFailure(const Value& answer, const std::string& message, const All
         return;
     }
     // If the player can't afford the ally, tells them how to get more of the resource, instead of showing the message.
-    if (code != AllyUpdateFailurePacket::INSUFFICIENT_RESOURCES || !DisplayViewIfTooExpensive(ally))
+    const bool isExplained = code == AllyUpdateFailurePacket::INSUFFICIENT_RESOURCES && DisplayViewIfTooExpensive(ally);
+    if (!isExplained)
         ShowErrorMessageToPlayer(message);
 }
 
-void DropConfirmedAlly(const Ref<Ally>& ally, const Settings& settings) {
+void DropAllyWithoutAsking(const Ref<Ally>& ally, const Settings& settings) {
     const auto onSuccess = [ally, settings](const Ref<AllyUpdatePacket>& packet) {
         const Ref<Ally> droppedAlly = packet && packet->updatedAlly ? packet->updatedAlly : ally;
         PelloryToastManager::Instance().ShowToastToPlayer(
@@ -104,7 +105,7 @@ void UIAllyService::DropAlly(const Ref<Ally>& ally, const Settings& settings) {
         ConfirmationPopupController::Instance().Show(
             settings->confirmDropTitle,
             FormatAllyText(settings->confirmDropMessageFormat, *ally, refund ? refund->amount : 0),
-            [ally, settings] { DropConfirmedAlly(ally, settings); }, settings->confirmDropButtonText,
+            [ally, settings] { DropAllyWithoutAsking(ally, settings); }, settings->confirmDropButtonText,
             LocalizedString("Cancel"), {.isDestructive = true});
     };
     AllyAPI::GetDropAllyRefund(ally->userId, ally->allyId, askForConfirmation, GetPlayerFacingFailureCallback(),
