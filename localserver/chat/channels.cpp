@@ -75,7 +75,7 @@ void SendToCity(Call& call, const Player& player) {
     const int worldId = WorldIdOf(player);
     std::set<int> listeners = call.state.ConnectedUsers();
     const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != worldId; };
-    call.state.ReadAndUnload([&] { std::erase_if(listeners, livesElsewhere); });
+    call.state.ReadAndUnloadDocuments([&] { std::erase_if(listeners, livesElsewhere); });
     SendToListeners(listeners, call, ChatIdOfCity(worldId), cityKey,
                     MessageOf(player, ChatText(call, "global_chat_max_length")));
 }

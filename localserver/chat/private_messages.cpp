@@ -102,7 +102,8 @@ void GetMessages(Call& call, const Player& player) {
     const bool hasBegun = conversation.Contains("other_user_id");
     if (hasBegun) {
         SetUnread(player, conversation, 0);
-        // Tells the client that no message is unread. Without new messages, it may ignore this number next to them.
+        // Tells the client that no message is unread. The history below says this, too, but the client may ignore it
+        // there if no message is new.
         call.answer[previewsKey] = ListRef{Preview(call.state, conversation)};
         // Also pushes the numbers of unread messages. If the answer is lost and the player leaves the conversation, the
         // client doesn't repeat the call, and would go on showing the old numbers.
@@ -138,8 +139,9 @@ const Feature feature([](Game& game) {
     game.AddMember({.key = totalUnreadKey, .isInGameState = false});
     game.AddCall("game/private_message/send_private_message/", Send);
     game.AddCall("game/private_message/get_messages/", GetMessages);
-    game.AddCall("game/private_message/get_inbox/",
-                 [](Call& call, const Player& player) { call.state.ReadAndUnload([&] { GetInbox(call, player); }); });
+    game.AddCall("game/private_message/get_inbox/", [](Call& call, const Player& player) {
+        call.state.ReadAndUnloadDocuments([&] { GetInbox(call, player); });
+    });
 });
 
 } // namespace

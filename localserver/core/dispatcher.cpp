@@ -154,6 +154,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     bool invalidatesTokens = false;
     try {
         std::optional<int> caller;
+        // The state can only be read in a transaction, and each event below has its own.
         state.Transact([&] { caller = UserWithToken(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))

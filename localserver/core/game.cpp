@@ -35,7 +35,7 @@ void TryToUpdate(State& state, const std::string& subject, const std::function<v
 }
 
 /// Adds the members that new players have and this player lacks, because the save is older than these members.
-void AddMissingMembers(const Player& player) {
+void AddMembersMissingInOldSaves(const Player& player) {
     for (const auto& [key, value] : World::Setting("new_player").AsDictionary()) {
         if (!player.Saved().Contains(key))
             player[key] = value.DeepClone();
@@ -53,7 +53,7 @@ void AnswerWithSavedMembers(Call& call, const Value& defaults) {
 Game::Game() {
     AddAudience("players",
                 [](State&, const std::string& id) { return std::vector{Audience{.userId = std::stoi(id)}}; });
-    OnStart(AddMissingMembers);
+    OnStart(AddMembersMissingInOldSaves);
     Feature::AddAll(*this);
     for (const auto& [kind, kindForClients] : kindsForClients) {
         if (!kindForClients.audience)

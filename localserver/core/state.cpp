@@ -120,7 +120,7 @@ std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::st
     return ids;
 }
 
-void State::ReadAndUnload(const std::function<void()>& reading) {
+void State::ReadAndUnloadDocuments(const std::function<void()>& reading) {
     const bool isNested = documentsToRelease.has_value();
     if (isNested)
         return reading();
@@ -146,7 +146,7 @@ const std::map<int, DictionaryRef>& State::Cards() {
         for (const std::string& id : Ids(playersKind))
             outdatedCards->insert(std::stoi(id));
     }
-    ReadAndUnload([&] {
+    ReadAndUnloadDocuments([&] {
         while (!outdatedCards->empty()) {
             const int id = *outdatedCards->begin();
             cards.erase(id);
@@ -201,7 +201,7 @@ std::optional<State::Event> State::NextDueEvent() {
 }
 
 int64_t State::ReadClock() {
-    const int64_t systemTime = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAdvanced;
+    const int64_t systemTime = static_cast<int64_t>(DateTime::UtcNow().ToUnixSeconds()) + secondsAddedByTests;
     const TimeSpan monotonic = Clock::Current().Monotonic();
     const double secondsPassed = (monotonic - monotonicAtLatestTime).TotalSeconds();
     monotonicAtLatestTime = monotonic;
@@ -221,9 +221,10 @@ void State::UpdateClockOffset(int64_t systemTime) {
     const int64_t secondsJustPutBack = neededOffset - clockOffset;
     if (secondsJustPutBack > 0)
         timeJump = -secondsJustPutBack;
-    // Keeps the whole offset until the clock is right again, so that the server's time goes on at the usual speed.
-    const bool hasCaughtUp = neededOffset == 0;
-    clockOffset = hasCaughtUp ? 0 : std::max(clockOffset, neededOffset);
+    // `neededOffset` shrinks as time passes. But the whole offset stays until the system's clock is ahead again, so
+    // that the server's time goes on at the usual speed.
+    const bool isClockAhead = neededOffset == 0;
+    clockOffset = isClockAhead ? 0 : std::max(clockOffset, neededOffset);
 }
 
 int64_t State::MidnightAfter(int64_t time) const {
@@ -234,7 +235,7 @@ int64_t State::MidnightAfter(int64_t time) const {
 }
 
 void State::AdvanceClock(int64_t seconds) {
-    secondsAdvanced += seconds;
+    secondsAddedByTests += seconds;
     // Lets the monotonic clock advance by the same time, so that this doesn't count as a jump.
     monotonicAtLatestTime -= TimeSpan::FromSeconds(static_cast<double>(seconds));
     database.Save({ChangeThatSavesClock()});
@@ -244,7 +245,7 @@ Database::Change State::ChangeThatSavesClock() {
     // `ReadClock` may change the offset, so it is called first.
     const int64_t time = ReadClock();
     return {clockKind, clockKind,
-            Json::Write(DictionaryRef{{"offset", clockOffset + secondsAdvanced}, {"time", time}})};
+            Json::Write(DictionaryRef{{"offset", clockOffset + secondsAddedByTests}, {"time", time}})};
 }
 
 void State::Transact(const std::function<void()>& action, std::optional<int64_t> scheduledTime) {

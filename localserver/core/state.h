@@ -52,7 +52,7 @@ public:
 
     /// Runs `reading`, which reads many documents. The documents that it loads are unloaded afterwards, to save memory.
     /// Changes to them are lost.
-    void ReadAndUnload(const std::function<void()>& reading);
+    void ReadAndUnloadDocuments(const std::function<void()>& reading);
 
     /// Returns the cards of all players, by which players can be searched without loading them. The keys are the
     /// players' ids. Changes by the current call or event may be missing.
@@ -155,7 +155,7 @@ private:
 
     Database database;
     std::map<DocumentName, LoadedDocument> documents;
-    /// The documents that `ReadAndUnload` has loaded, and must release at its end. Null while it isn't running.
+    /// The documents that `ReadAndUnloadDocuments` has loaded so far. Null while it isn't running.
     std::optional<std::vector<DocumentName>> documentsToRelease;
     std::map<int, DictionaryRef> cards;
     /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all
@@ -165,7 +165,7 @@ private:
     /// By how many seconds the server's time is ahead of the system's clock, because the system's clock was put back.
     int64_t clockOffset = 0;
     /// By how many seconds tests have advanced the clock.
-    int64_t secondsAdvanced = 0;
+    int64_t secondsAddedByTests = 0;
     int64_t latestTime = 0;
     /// When `latestTime` was read, by the monotonic clock, which stops while the device is asleep.
     TimeSpan monotonicAtLatestTime = Clock::Current().Monotonic();

@@ -55,10 +55,11 @@ void GetPreviews(Call& call) {
 const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
-    game.AddCall("game/user/get_other_users_packet/",
-                 [](Call& call) { call.state.ReadAndUnload([&] { AnswerWithProfiles(call, PlayersInCall(call)); }); });
+    game.AddCall("game/user/get_other_users_packet/", [](Call& call) {
+        call.state.ReadAndUnloadDocuments([&] { AnswerWithProfiles(call, PlayersInCall(call)); });
+    });
     game.AddCall("game/user/get_user_previews/",
-                 [](Call& call) { call.state.ReadAndUnload([&] { GetPreviews(call); }); });
+                 [](Call& call) { call.state.ReadAndUnloadDocuments([&] { GetPreviews(call); }); });
     game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
         AnswerWithProfiles(call, FindByName(player, call.Text("username")));
     });
@@ -85,7 +86,7 @@ DictionaryRef FullProfileOf(const Player& player) {
 
 Value RowsWithUsers(State& state, const Value& rowsByUserId) {
     const DictionaryRef rowsWithUsers;
-    state.ReadAndUnload([&] {
+    state.ReadAndUnloadDocuments([&] {
         for (const auto& [id, row] : rowsByUserId.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
             // A null tells clients to remove the row.

@@ -232,7 +232,7 @@ DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
                 DictionaryAt(worldState, kind).Set(key, record);
         }
     };
-    state.ReadAndUnload([&] {
+    state.ReadAndUnloadDocuments([&] {
         for (const char* kind : objectKinds) {
             worldState[kind] = DictionaryRef();
             for (const std::string& id : state.Ids(kind))
