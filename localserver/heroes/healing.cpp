@@ -62,7 +62,7 @@ void StartHealing(Call& call, const Player& player) {
 }
 
 void FinishHealing(const Player& player, const Timer& heal) {
-    const int heroType = heal.Scope(), healthAfterwards = heal.Level();
+    const int heroType = heal.SubjectId(), healthAfterwards = heal.Level();
     FindOrAddHero(player, heroType)["health"] = healthAfterwards;
     heal.End();
 }

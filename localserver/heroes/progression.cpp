@@ -99,7 +99,7 @@ std::vector<Reward> ItemCostsOf(const Value& tier) {
 }
 
 void FinishTierUp(const Player& player, const Timer& tierUp) {
-    SetTier(player, FindOrAddHero(player, tierUp.Scope()), tierUp.Level());
+    SetTier(player, FindOrAddHero(player, tierUp.SubjectId()), tierUp.Level());
     tierUp.End();
 }
 

@@ -64,10 +64,10 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int timerType, int scopeId) {
+void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int timerType, int subjectId) {
     for (const Value& ticket : RecentTicketsOf(player, speedUpRewardType)) {
         if (ticket.Get("ticket_id") == Value(ticketId) && ticket.Get("target_type") == Value(timerType) &&
-            ticket.Get("target_key") == Value(scopeId) && ticket.Get("redeemed") == Value(false)) {
+            ticket.Get("target_key") == Value(subjectId) && ticket.Get("redeemed") == Value(false)) {
             ticket.AsDictionary()["redeemed"] = true;
             return;
         }

@@ -18,7 +18,7 @@ namespace {
 constexpr int secondsClientMayBeEarly = 2;
 
 /// How the running timers of one type are saved in a member of the player: as rows, as a list, or as a single timer.
-enum class Shape { RowsByScope, List, OnlyOne };
+enum class Shape { RowsBySubject, List, OnlyOne };
 
 struct TimerKind {
     const char* member;
@@ -26,36 +26,37 @@ struct TimerKind {
     /// This and the next two fields name members of a timer's record. The first identifies the timer, such as the land
     /// of a construction. The second says what the timer brings, such as the room that is built there, and the third
     /// which level or value it then has.
-    const char* scopeKey;
+    const char* subjectKey;
     const char* resultKey;
     const char* levelKey;
 };
 
+/// Only a construction has another result than its subject: its timer runs for a land, and the result is a room.
 TimerKind KindOf(TimerType type) {
     using enum Shape;
     switch (type) {
     case TimerType::Construction:
         return {.member = "constructions",
-                .shape = RowsByScope,
-                .scopeKey = "land_id",
+                .shape = RowsBySubject,
+                .subjectKey = "land_id",
                 .resultKey = "level_regen_unit_id",
                 .levelKey = "level"};
     case TimerType::Research:
         return {.member = "researches",
                 .shape = List,
-                .scopeKey = "research_id",
+                .subjectKey = "research_id",
                 .resultKey = "research_id",
                 .levelKey = "level"};
     case TimerType::HeroTier:
         return {.member = "hero_tier_timer",
                 .shape = OnlyOne,
-                .scopeKey = "hero_type",
+                .subjectKey = "hero_type",
                 .resultKey = "hero_type",
                 .levelKey = "expected_value"};
     case TimerType::HeroHealing:
         return {.member = "hero_healing_timers",
-                .shape = RowsByScope,
-                .scopeKey = "hero_type",
+                .shape = RowsBySubject,
+                .subjectKey = "hero_type",
                 .resultKey = "hero_type",
                 .levelKey = "expected_value"};
     }
@@ -70,7 +71,7 @@ std::vector<Value> RecordsOf(const Player& player, const TimerKind& kind) {
     const Value& savedTimers = player.Saved().Get(kind.member);
     std::vector<Value> records;
     switch (kind.shape) {
-    case Shape::RowsByScope: records = savedTimers.AsOr<DictionaryRef>().Entries().Values(); break;
+    case Shape::RowsBySubject: records = savedTimers.AsOr<DictionaryRef>().Entries().Values(); break;
     case Shape::List: records = savedTimers.AsOr<ListRef>().Items(); break;
     case Shape::OnlyOne: records = {savedTimers}; break;
     }
@@ -79,11 +80,11 @@ std::vector<Value> RecordsOf(const Player& player, const TimerKind& kind) {
 }
 
 /// Returns the record of the timer, or null if it isn't running.
-Value FindRecord(const Player& player, TimerType type, int scopeId) {
+Value FindRecord(const Player& player, TimerType type, int subjectId) {
     const TimerKind kind = KindOf(type);
     const std::vector<Value> records = RecordsOf(player, kind);
     const auto found =
-        std::ranges::find(records, Value(scopeId), [&](const Value& record) { return record.Get(kind.scopeKey); });
+        std::ranges::find(records, Value(subjectId), [&](const Value& record) { return record.Get(kind.subjectKey); });
     return found == records.end() ? Value() : *found;
 }
 
@@ -116,25 +117,25 @@ int PriceOf(int64_t seconds, const Value& prices) {
 
 } // namespace
 
-Timer::Timer(const Player& player, TimerType type, int scopeId)
-    : player(player), type(type), scopeId(scopeId), record(RequireRunning(FindRecord(player, type, scopeId))) {}
+Timer::Timer(const Player& player, TimerType type, int subjectId)
+    : player(player), type(type), subjectId(subjectId), record(RequireRunning(FindRecord(player, type, subjectId))) {}
 
 void Timer::Start(const Player& player, TimerType type, const DictionaryRef& record, int seconds) {
     record["start_date"] = player.Now();
     record["completion_date"] = player.Now() + seconds;
     record["help_requested"] = false;
     const TimerKind kind = KindOf(type);
-    const Value& scopeId = record.At(kind.scopeKey);
+    const Value& subjectId = record.At(kind.subjectKey);
     switch (kind.shape) {
-    case Shape::RowsByScope: player.Rows(kind.member).Set(scopeId.ToString(), record); break;
+    case Shape::RowsBySubject: player.Rows(kind.member).Set(subjectId.ToString(), record); break;
     case Shape::List: ListAt(player.Saved(), kind.member).Add(record); break;
     case Shape::OnlyOne: player[kind.member] = record; break;
     }
-    Timer(player, type, scopeId.As<int>()).ScheduleDueEvent();
+    Timer(player, type, subjectId.As<int>()).ScheduleDueEvent();
 }
 
-bool Timer::IsRunning(const Player& player, TimerType type, int scopeId) {
-    return !FindRecord(player, type, scopeId).IsNull();
+bool Timer::IsRunning(const Player& player, TimerType type, int subjectId) {
+    return !FindRecord(player, type, subjectId).IsNull();
 }
 
 int Timer::CountRunning(const Player& player, TimerType type) {
@@ -165,14 +166,14 @@ void Timer::Shorten(int64_t seconds) const {
 // Schedules the event for the end of the timer. When a timer is shortened, its earlier event remains scheduled. `OnDue`
 // ignores an event if its timer isn't due.
 void Timer::ScheduleDueEvent() const {
-    player.Schedule(CompletionDate(), DueEvent(type), {{"scope_id", scopeId}});
+    player.Schedule(CompletionDate(), DueEvent(type), {{"scope_id", subjectId}});
 }
 
 void Timer::OnDue(Game& game, TimerType type, void (*action)(const Player&, const Timer&)) {
     game.AddEvent(DueEvent(type), [=](const Player& player, const DictionaryRef& arguments) {
-        const int scopeId = arguments.At("scope_id").As<int>();
-        if (IsRunning(player, type, scopeId) && Timer(player, type, scopeId).IsDue())
-            action(player, {player, type, scopeId});
+        const int subjectId = arguments.At("scope_id").As<int>();
+        if (IsRunning(player, type, subjectId) && Timer(player, type, subjectId).IsDue())
+            action(player, {player, type, subjectId});
     });
 }
 
@@ -191,7 +192,7 @@ void Timer::ShortenWithVideo(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
     if (IsDue())
         throw Refusal("This is already finished, so you don't need to speed it up.");
-    RedeemSpeedUpVideo(player, call.Text("ticket_id"), static_cast<int>(type), scopeId);
+    RedeemSpeedUpVideo(player, call.Text("ticket_id"), static_cast<int>(type), subjectId);
     Shorten(static_cast<int64_t>(Attribute(player, "rewarded_video_speedup_time")));
 }
 
@@ -202,15 +203,17 @@ void Timer::ChargePointsToEnd() const {
     Charge(player, {RewardType::Points, /*id=*/0, PriceOf(wholeSeconds, PriceCurve("time_point_prices"))});
 }
 
-// The offer may differ slightly from the current price, because the client has computed it a moment ago.
+// The offer may differ slightly from the current price. The client has computed it a moment ago, and its time may be a
+// little ahead of the server's.
 void Timer::ChargeResourcesToEnd(const Value& offer) const {
     const int64_t secondsLeft = CompletionDate() - player.Now();
     for (const auto& [resource, prices] : PriceCurve("time_resource_prices").AsDictionary()) {
         const auto offered = offer.Get(resource).AsOr<int64_t>();
-        if (offered < PriceOf(secondsLeft - secondsClientMayBeEarly, prices))
+        const int64_t currentPrice = PriceOf(secondsLeft, prices),
+                      lowestPrice = PriceOf(secondsLeft - secondsClientMayBeEarly, prices);
+        if (offered < lowestPrice)
             throw Refusal("The price has changed. Please try again.");
-        Charge(player,
-               {RewardType::Resource, std::stoi(resource), std::min<int64_t>(offered, PriceOf(secondsLeft, prices))});
+        Charge(player, {RewardType::Resource, std::stoi(resource), std::min(offered, currentPrice)});
     }
 }
 
@@ -221,8 +224,8 @@ void Timer::RequestHelp() const {
     // The crew also sees who asks, and what the timer brings when it ends, its "fire_result".
     const DictionaryRef request = player.User().Clone();
     request["timer_type"] = type;
-    request["slot"] = scopeId;
-    request["scope_id"] = scopeId;
+    request["slot"] = subjectId; // Clients read the id under both names.
+    request["scope_id"] = subjectId;
     request["fire_result_id"] = record.At(KindOf(type).resultKey);
     request["fire_result_value"] = Level();
     request["helper_user_ids"] = ListRef();
@@ -240,14 +243,14 @@ void Timer::End() const {
     WithdrawRequest();
     const TimerKind kind = KindOf(type);
     switch (kind.shape) {
-    case Shape::RowsByScope: player.RemoveRow(kind.member, scopeId); break;
+    case Shape::RowsBySubject: player.RemoveRow(kind.member, subjectId); break;
     case Shape::List: std::erase(ListAt(player.Saved(), kind.member).Items(), Value(record)); break;
     case Shape::OnlyOne: player[kind.member] = nullptr; break;
     }
 }
 
 std::string Timer::HelpKey() const {
-    return Format("{0}_{1}_{2}", player.Id(), static_cast<int>(type), scopeId);
+    return Format("{0}_{1}_{2}", player.Id(), static_cast<int>(type), subjectId);
 }
 
 void CompletionCalls::AddTo(Game& game) const {

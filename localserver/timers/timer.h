@@ -11,20 +11,20 @@ enum class TimerType { Construction = 1, Research = 2, HeroTier = 5, HeroHealing
 class Timer {
 public:
     /// Finds the timer of a land, a research or a hero. Refuses the call if it isn't running.
-    Timer(const Player& player, TimerType type, int scopeId);
+    Timer(const Player& player, TimerType type, int subjectId);
 
     /// Starts a timer. `record` says what the timer is for, such as a research and its new level. This function adds
     /// the dates of the start and the end, and saves the record.
     static void Start(const Player& player, TimerType type, const DictionaryRef& record, int seconds);
-    static bool IsRunning(const Player& player, TimerType type, int scopeId);
+    static bool IsRunning(const Player& player, TimerType type, int subjectId);
     static int CountRunning(const Player& player, TimerType type);
 
     /// Adds an action that runs when a timer of that type is due. The action must call `End`, unless timers of this
     /// type are completed by a call of the player.
     static void OnDue(Game& game, TimerType type, void (*action)(const Player&, const Timer&));
 
-    /// The id of what the timer is for: a land, a research or a hero, depending on the timer's type.
-    int Scope() const { return scopeId; }
+    /// Returns the id of what the timer is for: a land, a research or a hero, depending on the timer's type.
+    int SubjectId() const { return subjectId; }
     /// The value that is reached when the timer ends: the new level of a room or a research, or the new tier or health
     /// of a hero.
     int Level() const;
@@ -56,7 +56,7 @@ private:
 
     Player player;
     TimerType type;
-    int scopeId;
+    int subjectId;
     DictionaryRef record;
 };
 
