@@ -65,18 +65,20 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
     });
 }
 
-/// Returns the amount of a bonus. The piece's progress on one track selects a list of amounts and their scale, and the
-/// progress on another track selects the amount in this list. `bonusRule` says which tracks these are.
+/// Returns the amount of a bonus, which is an amount from a list * scale + addition. The piece's progress on one track
+/// selects the list, the scale and the addition. Its progress on another track selects the amount in this list.
+/// `bonusRule` says which tracks these are.
 int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const std::string& curveId) {
     constexpr int64_t unscaled = 10000;
     const auto progressOnTrack = [&](const char* trackKey) {
         return piece.At(ToLower(bonusRule.Get(trackKey).AsText()) + "_progression").ToString();
     };
-    const std::string listProgress = progressOnTrack("vector_2d"), amountProgress = progressOnTrack("vector_1d");
-    const Value& scaling = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(listProgress);
+    const std::string progressForScaling = progressOnTrack("vector_2d"),
+                      progressForAmount = progressOnTrack("vector_1d");
+    const Value& scaling = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressForScaling);
     const Value& amounts =
         World::Table("equipment_attribute_1d_curves").Get(scaling.Get("attribute_1d_curve_id").AsText());
-    const auto amount = amounts.Get(amountProgress).Get("value").As<int64_t>();
+    const auto amount = amounts.Get(progressForAmount).Get("value").As<int64_t>();
     return amount * scaling.Get("scale").As<int64_t>() / unscaled + scaling.Get("addition").As<int64_t>();
 }
 
@@ -88,7 +90,7 @@ float AttributeOfFurniture(const Player& player, const std::string& attribute) {
         if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
         for (const auto& [ruleId, bonusRule] :
-             EquipmentRowIfActive(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
+             EquipmentRowIfStillInGame(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
             const Value& clusters = World::Table("equipment_attribute_clusters");
             const Value& bonus = clusters.Get(bonusRule.Get("attribute_cluster_id").AsText()).Get(attribute);
             if (bonus.Get("is_global").AsOr(false))
@@ -130,7 +132,7 @@ const Value& EquipmentRowOf(const DictionaryRef& piece) {
     return World::RequireRow("equipment", piece.At("equipment_id").As<int>());
 }
 
-const Value& EquipmentRowIfActive(const DictionaryRef& piece) {
+const Value& EquipmentRowIfStillInGame(const DictionaryRef& piece) {
     const Value& record = World::Table("equipment").Get(piece.At("equipment_id").ToString());
     return record.Get("active") == Value(true) ? record : Value::Null();
 }
@@ -158,10 +160,10 @@ void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
             PutAway(other.AsDictionary());
     }
     const int landId = LandWithSlot(slotId);
-    PlaceInRequiredSlot(piece, landId);
+    PlaceInSlotOfWearer(piece, landId);
 }
 
-void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId) {
+void PlaceInSlotOfWearer(const DictionaryRef& piece, int wearerId) {
     const Value& equipability = EquipmentRowOf(piece).Get("equipability");
     piece["attached_entity_type"] = equipability.Get("required_entity_type");
     piece["attached_entity_id"] = wearerId;

@@ -16,9 +16,9 @@ DictionaryRef AddPiece(const Player& player, int equipmentId);
 DictionaryRef RequirePiece(const Call& call, const Player& player, int64_t instanceId);
 /// Returns the piece's row in the table "equipment", even if it is inactive. Refuses the call if there is no such row.
 const Value& EquipmentRowOf(const DictionaryRef& piece);
-/// Returns the piece's row in the table "equipment", or null if the row is missing or inactive. Then the piece has no
-/// effects and can't be placed.
-const Value& EquipmentRowIfActive(const DictionaryRef& piece);
+/// Returns the piece's row in the table "equipment". Null if an update has removed this row or made it inactive. Then
+/// the piece has no effects and can't be placed.
+const Value& EquipmentRowIfStillInGame(const DictionaryRef& piece);
 
 bool IsInSlot(const DictionaryRef& piece);
 /// Whether this hero or room has that slot, and a level that is high enough for the piece.
@@ -29,7 +29,7 @@ bool HasSlotAndLevelFor(const Player& player, EntityType type, int entityId, con
 void PlaceInRoom(const Player& player, const DictionaryRef& piece);
 /// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceInRequiredSlot(const DictionaryRef& piece, int wearerId);
+void PlaceInSlotOfWearer(const DictionaryRef& piece, int wearerId);
 void PutAway(const DictionaryRef& piece);
 
 } // namespace LocalServer

@@ -32,7 +32,7 @@ DictionaryRef RequireFreePiece(const Call& call, const Player& player, int64_t i
 }
 
 void PlaceInSlot(const Player& player, const DictionaryRef& piece, const Slot& slot) {
-    const Value& equipability = EquipmentRowIfActive(piece).Get("equipability");
+    const Value& equipability = EquipmentRowIfStillInGame(piece).Get("equipability");
     if (equipability.Get("required_entity_type") != Value(slot.wearerType) ||
         equipability.Get("required_slot_id") != Value(slot.id))
         throw Refusal("This furniture doesn't fit into this slot. Choose another piece of furniture.");

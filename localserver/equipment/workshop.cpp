@@ -22,21 +22,21 @@ Value& ProgressionOf(const DictionaryRef& piece, const std::string& track) {
 /// In the table "equipment", the row of a piece has some members once for each track, such as "a_upgrade_track_id" for
 /// track A. Returns the one for `track`. `member` is its key without the track, such as "upgrade_track_id".
 const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece, const char* member) {
-    return EquipmentRowIfActive(piece).Get(ToLower(track) + "_" + member);
+    return EquipmentRowIfStillInGame(piece).Get(ToLower(track) + "_" + member);
 }
 
-/// Returns the rows that a price list has for a level. `curveId` is the id of the list. But if `listTrack` names a
-/// track, it is that of several lists, and the piece's value on this track selects one. `priceKind` is "upgrade_cost"
-/// or "sell_value".
-ListRef RowsOfPriceList(const std::string& priceKind, const Value& curveId, const Value& listTrack,
-                        const DictionaryRef& piece, int level) {
-    const auto idOfSelectedList = [&]() -> const Value& {
-        const Value& lists = World::Table("equipment_" + priceKind + "_2d_curves").Get(curveId.AsText());
-        return lists.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
-    };
-    const Value& listId = listTrack.IsNull() ? curveId : idOfSelectedList();
+/// Returns the rows that a price list has for a piece with this progress. `listOrGroupId` is the id of the list if
+/// `listTrack` is null. Otherwise, it is the id of a group of lists, and the piece's progress on the track `listTrack`
+/// selects one of them. `priceKind` is "upgrade_cost" or "sell_value".
+ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId, const Value& listTrack,
+                        const DictionaryRef& piece, int progress) {
+    Value listId = listOrGroupId;
+    if (!listTrack.IsNull()) {
+        const Value& group = World::Table("equipment_" + priceKind + "_2d_curves").Get(listOrGroupId.AsText());
+        listId = group.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
+    }
     const Value& list = World::Table("equipment_" + priceKind + "_1d_curves").Get(listId.AsOr<std::string>());
-    return list.Get(ToText(level)).AsOr<ListRef>();
+    return list.Get(ToText(progress)).AsOr<ListRef>();
 }
 
 std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& track, int target) {
@@ -47,7 +47,7 @@ std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& t
     return costs;
 }
 
-void RequireProgressOnAllTracks(const DictionaryRef& piece, const Value& step) {
+void RequireProgressForStep(const DictionaryRef& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
         if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
             throw Refusal(
@@ -79,14 +79,14 @@ void ImproveFurniture(Call& call, const Player& player) {
     call.Expect("expected_target_level", target);
     if (!step.Get("active").AsOr(false))
         throw Refusal("This furniture can't be improved any further.");
-    RequireProgressOnAllTracks(piece, step);
+    RequireProgressForStep(piece, step);
     Charge(player, CostsOfStep(piece, track, target));
 
     progression = target;
     if (track == "B")
         ApplyStyleOfTier(piece, target);
-    // Clients show the progress towards the next level by the piece's experience, which must begin at this level's
-    // value.
+    // Furniture gains experience only by being improved. Clients show the progress towards the next level by it, so it
+    // must begin at this level's value.
     const Value& experienceCurve =
         World::Table("equipment_xp_curves").Get(SettingOfTrack(track, piece, "xp_curve_id").AsOr<std::string>());
     if (const Value& requiredExperience = experienceCurve.Get(ToText(target)).Get("xp_required");
@@ -118,13 +118,15 @@ void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
 
 std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
     const Value& record = EquipmentRowOf(piece);
-    const Value &rowTrack = record.Get("sell_value_determinant_1d"),
-                &listTrack = record.Get("sell_value_determinant_2d");
+    // The piece's progress on one track selects a price list, and its progress on another selects the rows of this
+    // list.
+    const Value &listTrack = record.Get("sell_value_determinant_2d"),
+                &rowTrack = record.Get("sell_value_determinant_1d");
     if (rowTrack.IsNull())
         throw Refusal("This kind of furniture can't be recycled.");
     std::vector<Reward> rewards;
-    const int level = ProgressionOf(piece, rowTrack.AsText()).As<int>();
-    const ListRef rows = RowsOfPriceList("sell_value", record.Get("sell_value_curve_id"), listTrack, piece, level);
+    const int progress = ProgressionOf(piece, rowTrack.AsText()).As<int>();
+    const ListRef rows = RowsOfPriceList("sell_value", record.Get("sell_value_curve_id"), listTrack, piece, progress);
     for (const Value& row : rows) {
         for (const Reward& reward : RewardsOfRow(row))
             rewards.push_back(reward);

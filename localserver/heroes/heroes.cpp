@@ -167,7 +167,7 @@ void Hire(const Player& player, int heroType) {
     AddMissingBedrooms(player);
     // The hero brings some furniture along.
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
-        PlaceInRequiredSlot(AddPiece(player, equipmentId.As<int>()), heroType);
+        PlaceInSlotOfWearer(AddPiece(player, equipmentId.As<int>()), heroType);
 }
 
 void HireWithBedroom(const Player& player, int heroType) {
