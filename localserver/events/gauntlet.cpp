@@ -155,7 +155,7 @@ const Feature feature([](Game& game) {
 void BeginGauntlet(const Player& player) {
     int duration = 0, dayCount = 0;
     for (const Value& quest : GauntletQuests()) {
-        QuestRun::Forget(player, quest.Get("quest_id"));
+        QuestRun::RemoveRuns(player, quest.Get("quest_id"));
         dayCount = std::max(dayCount, DayOf(quest));
         if (IsBarQuest(quest))
             duration = quest.Get("duration").As<int>();

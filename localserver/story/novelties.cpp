@@ -28,9 +28,9 @@ constexpr int minSecondsBeforeNext = 60;
 constexpr int secondsOfConfetti = 3;
 constexpr const char* roomUpgradedEvent = "room_celebrated";
 constexpr const char* lastNoveltyTimeKey = "last_novelty";
-/// The key under which the ids of "untold" novelties are saved. These are already unlocked, because a quest needs them,
-/// but their conversations have not been offered yet.
-constexpr const char* untoldKey = "untold_novelties";
+/// The key under which the ids of some novelties are saved: those that were unlocked early, because a quest needs them,
+/// and whose conversations have not been offered yet.
+constexpr const char* unlockedEarlyKey = "untold_novelties";
 
 int IdOf(const Value& novelty) {
     return novelty.Get("id").As<int>();
@@ -44,17 +44,17 @@ bool IsDue(const Player& player, const Value& novelty) {
     return !IsUnlocked(player, novelty) && AreMet(player, novelty.Get("prerequisites"));
 }
 
-std::vector<Value>& UntoldNovelties(const Player& player) {
-    return ListAt(player.Saved(), untoldKey).Items();
+std::vector<Value>& NoveltiesUnlockedEarly(const Player& player) {
+    return ListAt(player.Saved(), unlockedEarlyKey).Items();
 }
 
-bool IsUntold(const Player& player, const Value& novelty) {
-    return std::ranges::count(UntoldNovelties(player), novelty.Get("id")) > 0;
+bool WasUnlockedEarly(const Player& player, const Value& novelty) {
+    return std::ranges::count(NoveltiesUnlockedEarly(player), novelty.Get("id")) > 0;
 }
 
-/// Returns false if the novelty wasn't untold.
-bool RemoveFromUntold(const Player& player, const Value& novelty) {
-    return std::erase(UntoldNovelties(player), novelty.Get("id")) > 0;
+/// Returns false if the novelty wasn't unlocked early.
+bool RemoveFromUnlockedEarly(const Player& player, const Value& novelty) {
+    return std::erase(NoveltiesUnlockedEarly(player), novelty.Get("id")) > 0;
 }
 
 void Unlock(const Player& player, const Value& novelty) {
@@ -65,7 +65,7 @@ void Unlock(const Player& player, const Value& novelty) {
 /// Offers the conversation that introduces a novelty. If there is none, unlocks the novelty at once. Returns false if
 /// there is no conversation and the novelty is already unlocked.
 bool Introduce(const Player& player, const Value& novelty) {
-    const bool wasUnlockedEarly = RemoveFromUntold(player, novelty);
+    const bool wasUnlockedEarly = RemoveFromUnlockedEarly(player, novelty);
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
     if (hasConversation) {
         // The novelty is unlocked when the player has heard the conversation.
@@ -78,8 +78,8 @@ bool Introduce(const Player& player, const Value& novelty) {
     return true;
 }
 
-/// Gives the player at least a minute before the next novelty. `lastNoveltyTime` is when they got the previous one.
-void DelayNext(const Player& player, int64_t lastNoveltyTime) {
+/// Lets the next novelty come some minutes after `lastNoveltyTime`, but not within the next minute.
+void SetTimeOfNext(const Player& player, int64_t lastNoveltyTime) {
     // The next novelty is due `secondsBetweenNovelties` after the saved time.
     const int64_t leastTime = player.Now() + minSecondsBeforeNext - secondsBetweenNovelties;
     player[lastNoveltyTimeKey] = std::max(lastNoveltyTime, leastTime);
@@ -112,7 +112,7 @@ void IntroduceNext(const Player& player) {
     const bool hasFeast = introduceOneOf(IsFeastDue);
     if (hasFeast || !IsReadyForNext(player))
         return;
-    if (!introduceOneOf(IsUntold))
+    if (!introduceOneOf(WasUnlockedEarly))
         introduceOneOf(IsDue);
 }
 
@@ -164,14 +164,14 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;
             if (!isNeeded || IsUnlocked(player, novelty))
                 continue;
-            // `Unlock` sets this time to the present, but `DelayNext` needs the old one.
+            // The time of the next novelty depends on this. `Unlock` overwrites it, but mustn't delay the next novelty.
             const int64_t lastNoveltyTime = player[lastNoveltyTimeKey].AsOr<int64_t>();
             Unlock(player, novelty);
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();
             if (hasTimeLimit)
                 continue;
-            UntoldNovelties(player).push_back(novelty.Get("id"));
-            DelayNext(player, lastNoveltyTime);
+            NoveltiesUnlockedEarly(player).push_back(novelty.Get("id"));
+            SetTimeOfNext(player, lastNoveltyTime);
         }
     }
 }
@@ -190,7 +190,7 @@ void UnlockWhatStoryNeedsAtLogin(Call& call) {
     const Player player = call.Caller();
     if (const auto lastNoveltyTime = player[lastNoveltyTimeKey].TryAs<int64_t>()) {
         UnlockWhatStoryNeeds(player);
-        DelayNext(player, *lastNoveltyTime);
+        SetTimeOfNext(player, *lastNoveltyTime);
     }
 }
 
@@ -216,7 +216,7 @@ void UnlockDueNovelties(const Player& player) {
 
 bool IsIntroduced(const Player& player, int noveltyId) {
     return LevelOf(player, noveltyId) > 0 && !HasWaitingConversation(player) &&
-           std::ranges::count(UntoldNovelties(player), Value(noveltyId)) == 0;
+           std::ranges::count(NoveltiesUnlockedEarly(player), Value(noveltyId)) == 0;
 }
 
 } // namespace LocalServer

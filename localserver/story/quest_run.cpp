@@ -73,7 +73,9 @@ void LetDailyQuestsReturn(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
         const auto ended = result.Get("last_ended_date").AsOr<int64_t>(),
                    started = result.Get("last_started_date").AsOr<int64_t>();
-        if (World::Table("story_quests").Get(questId).Get("duration") == Value(durationOfDailyQuest) && ended > started)
+        const bool isDaily = World::Table("story_quests").Get(questId).Get("duration") == Value(durationOfDailyQuest);
+        const bool isRunning = started >= ended;
+        if (isDaily && !isRunning)
             result.AsDictionary().Set("last_started_date",
                                       std::min(started, player.state.MidnightAfter(ended) - durationOfDailyQuest));
     }
@@ -147,7 +149,7 @@ std::vector<QuestRun> QuestRun::RunningOf(const Player& player) {
     return runs;
 }
 
-void QuestRun::Forget(const Player& player, const Value& questId) {
+void QuestRun::RemoveRuns(const Player& player, const Value& questId) {
     const DictionaryRef stages = QuestRows(player, "stage_instances");
     for (auto& [runId, run] : QuestRows(player, "instances")) {
         if (run.Get("quest_id") != questId)
@@ -166,14 +168,15 @@ void QuestRun::Forget(const Player& player, const Value& questId) {
 
 void QuestRun::Start(const Player& player, const Value& quest) {
     const Value& questId = quest.Get("quest_id");
-    Forget(player, questId);
+    RemoveRuns(player, questId);
     const int id = player.state.NextNumber("story_quest");
     const DictionaryRef row{
         {"instance_id", id},        {"quest_id", questId},        {"entity_type", quest.Get("entity_type")},
         {"entity_id", player.Id()}, {"start_date", player.Now()}, {"result", QuestResult::Started},
         {"row_version", 0}};
     QuestRows(player, "instances").Set(ToText(id), row);
-    IncrementCount(player, "results", "quest_id", questId, "started_count")["last_started_date"] = player.Now();
+    const DictionaryRef statistics = IncrementCount(player, "results", "quest_id", questId, "started_count");
+    statistics["last_started_date"] = player.Now();
     const QuestRun run(player, row);
     run.SetDeadline(row, quest.Get("duration"));
     run.EnterStage(quest.Get("starting_stage_id"));
@@ -228,7 +231,8 @@ void QuestRun::SetDeadline(const DictionaryRef& record, const Value& duration) c
 }
 
 void QuestRun::Postpone(int64_t seconds) const {
-    if (Quest().Get("duration") == Value(durationOfDailyQuest))
+    const bool endsAtMidnight = Quest().Get("duration") == Value(durationOfDailyQuest);
+    if (endsAtMidnight)
         return;
     for (const DictionaryRef& record : {run, StageRun()}) {
         if (record.Get(deadlineKey).IsNull())
@@ -396,7 +400,8 @@ void QuestRun::End(QuestResult result) const {
     const DictionaryRef statistics =
         IncrementCount(player, "results", "quest_id", run.At("quest_id"), CountKeyOf(result));
     // Clients calculate that the quest returns at `countedStart` plus its duration. The deadline of a daily quest is
-    // the midnight at which it must return, so the midnight before it counts as the start.
+    // the midnight at which it must return, so the midnight before it counts as the start. For any other quest, this
+    // is the actual start.
     auto countedStart = statistics.At("last_started_date").As<int64_t>();
     if (const auto deadline = run.Get(deadlineKey).TryAs<int64_t>())
         countedStart = std::min(countedStart, *deadline - Quest().Get("duration").AsOr<int64_t>());

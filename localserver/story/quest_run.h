@@ -23,7 +23,7 @@ public:
     static void Start(const Player& player, const Value& quest);
     static std::vector<QuestRun> RunningOf(const Player& player);
     /// Removes all runs of a quest, also from the client.
-    static void Forget(const Player& player, const Value& questId);
+    static void RemoveRuns(const Player& player, const Value& questId);
 
     /// This and the next function return null if the tables no longer have the quest or the stage. The player can
     /// complete such a stage without doing anything.

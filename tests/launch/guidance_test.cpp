@@ -131,7 +131,7 @@ TEST_F(GuidanceLaunch, TheStoryShowsTheWayToARoomsProduceToTheBedroomsAndToARiva
     player.SaveScreenshot("guidance_upstairs");
     ExpectNoHand();
 
-    server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::Forget({state, 1}, 1); });
+    server.WithState([](LocalServer::State& state) { LocalServer::QuestRun::RemoveRuns({state, 1}, 1); });
     server.SetLivingRoom(2);
     BeginAt(3, 306);
     player.WaitFor("Win against two rivals in the city");
