@@ -15,12 +15,15 @@
 namespace LocalServer {
 namespace {
 
-/// The id of the bedroom in which hero 1 of each neighbour lives. Hero 2 lives in the bedroom with the next id, and so
-/// on.
-constexpr int firstBedroomId = 11;
 /// The id of the item "Streams". The amount that a player has of it is the number of live streams that they have
 /// finished.
-constexpr int finishedStreamsItemId = 801;
+constexpr int streamCounterItemId = 801;
+
+/// Returns the id of the bedroom in which this hero of a neighbour lives.
+int BedroomOf(int heroType) {
+    constexpr int firstBedroomId = 11;
+    return firstBedroomId + heroType - 1;
+}
 
 void GiveHomeAndProgress(const Player& neighbour, const Value& description) {
     // "rooms" lists the levels of the main rooms, whose lands have the ids 1, 2, 3 and so on.
@@ -33,12 +36,11 @@ void GiveHomeAndProgress(const Player& neighbour, const Value& description) {
         const int type = std::stoi(heroType);
         Hire(neighbour, type);
         SetHeroLevel(neighbour, type, level.As<int>());
-        const int bedroomId = firstBedroomId + type - 1;
-        FindOrAddHero(neighbour, type)["post_id"] = bedroomId;
+        FindOrAddHero(neighbour, type)["post_id"] = BedroomOf(type);
     }
     ResetResources(neighbour);
     if (const auto streams = description.Get("streams").TryAs<int64_t>())
-        Grant(neighbour, {RewardType::Item, finishedStreamsItemId, *streams});
+        Grant(neighbour, {RewardType::Item, streamCounterItemId, *streams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<DictionaryRef>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);
@@ -54,7 +56,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
     state.game.SetUpNewPlayer(neighbour);
     GiveHomeAndProgress(neighbour, description);
     if (const auto crewId = description.Get("crew").TryAs<int>())
-        JoinOrApply(neighbour, *crewId, description.Get("role").As<CrewRole>());
+        JoinCrewAs(neighbour, *crewId, description.Get("role").As<CrewRole>());
     SetMotto(neighbour, description.Get("status").AsText());
 }
 

@@ -155,7 +155,7 @@ void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, con
     data["message"] = message;
     data["ally_id"] = ally.Type();
     AddUser(data, "ally_", ally.lender);
-    AddUser(data, "owner_", hirer);
+    AddUser(data, "owner_", hirer); // Clients call the hirer the ally's owner.
     Notify(player, type, data);
     player.state.Push({.userId = player.Id()}, {{"updated_ally", RecordOfAlly(ally)}});
 }

@@ -224,7 +224,7 @@ void RequireMayJoin(const Player& newcomer, int crewId) {
         throw Refusal("This Crew is full, so nobody else can join right now.");
 }
 
-void JoinOrApply(const Player& player, int crewId, CrewRole role) {
+void JoinCrewAs(const Player& player, int crewId, CrewRole role) {
     const DictionaryRef card = CrewCard(player.state, crewId);
     // An applicant who is admitted stays in the same crew.
     const bool isNewToCrew = MembershipOf(player).Get("group_id") != Value(crewId);
@@ -248,7 +248,7 @@ void JoinOrApply(const Player& player, int crewId, CrewRole role) {
 }
 
 void Admit(const Player& applicant, int crewId) {
-    JoinOrApply(applicant, crewId);
+    JoinCrewAs(applicant, crewId, CrewRole::Member);
     AlertAboutCrew(applicant, "You're now a member of the Crew {0}!", crewId);
 }
 

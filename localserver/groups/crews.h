@@ -45,7 +45,7 @@ void RequireMayJoin(const Player& newcomer, int crewId);
 
 /// Makes the player a member of the crew, or an applicant, without checking the crew's rules and size. The player
 /// leaves their previous crew.
-void JoinOrApply(const Player& player, int crewId, CrewRole role = CrewRole::Member);
+void JoinCrewAs(const Player& player, int crewId, CrewRole role);
 /// Makes an applicant a member of the crew, and notifies them. Doesn't check the size of the crew.
 void Admit(const Player& applicant, int crewId);
 /// Removes a member or an applicant from their crew. If a leader leaves, the member with the next highest role becomes

@@ -52,7 +52,7 @@ void FoundCrew(Call& call, const Player& player) {
                       {"allow_join", call.Bool("allow_join")},
                       {"auto_accept_join", call.Bool("auto_accept_join")}};
     call.state.Document("crews", id)["visible_name"] = visibleName;
-    JoinOrApply(player, id, CrewRole::Leader);
+    JoinCrewAs(player, id, CrewRole::Leader);
 }
 
 /// Admits all applicants for whom the crew has room. Called when the crew doesn't review applications.

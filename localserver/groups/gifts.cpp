@@ -40,7 +40,7 @@ void RequireGiftable(const Value& isGiftable) {
 }
 
 /// Takes a piece of furniture from the sender, and saves in the gift how far the piece was improved.
-void TakeFurniture(const Call& call, const Player& player, const DictionaryRef& gift) {
+void MoveFurnitureIntoGift(const Call& call, const Player& player, const DictionaryRef& gift) {
     const int64_t instanceId = call.Long("reward_instance_id");
     const DictionaryRef piece = player.RequireRow(piecesKey, instanceId, "You no longer have this furniture.");
     RequireGiftable(EquipmentRowOf(piece).Get("properties").Get("is_giftable"));
@@ -109,7 +109,7 @@ void SendGift(Call& call, const Player& player) {
     gift["status"] = "PENDING";
     gift["row_version"] = 1;
     if (reward.type == RewardType::Furniture)
-        TakeFurniture(call, player, gift);
+        MoveFurnitureIntoGift(call, player, gift);
     else if (reward.type == RewardType::Item)
         TakeItems(player, reward);
     else

@@ -106,7 +106,7 @@ void AcceptInvitation(Call& call, const Player& player) {
     RequireInvitation(call, player);
     RequireUnfolded(player, "GROUP");
     RequireMayJoin(player, call.Int("group_id"));
-    JoinOrApply(player, call.Int("group_id"));
+    JoinCrewAs(player, call.Int("group_id"), CrewRole::Member);
 }
 
 const Feature feature([](Game& game) {

@@ -22,7 +22,7 @@ void RequestJoin(Call& call, const Player& player) {
         if (card.At("allow_join") != Value(true))
             throw Refusal("This Crew isn't taking new members right now.");
         const bool acceptsEverybody = card.At("auto_accept_join") == Value(true);
-        JoinOrApply(player, crewId, acceptsEverybody ? CrewRole::Member : CrewRole::Applicant);
+        JoinCrewAs(player, crewId, acceptsEverybody ? CrewRole::Member : CrewRole::Applicant);
     }
     call.answer["group_info"] = player["group_info"];
 }
@@ -77,8 +77,9 @@ void RequireFreePlaceInRole(State& state, int crewId, CrewRole role) {
 void ChangeRole(Call& call, const Player& player) {
     const Player member = RequireLowerMember(call, player, CrewPower::ChangeRole);
     const auto role = static_cast<CrewRole>(call.Int("role"));
-    // A higher role has a lower number.
-    if (role <= RoleOf(player) || (role != CrewRole::Organiser && role != CrewRole::Member))
+    const bool isLowerThanOwn = role > RoleOf(player); // A higher role has a lower number.
+    const bool canBeGiven = role == CrewRole::Organiser || role == CrewRole::Member;
+    if (!isLowerThanOwn || !canBeGiven)
         throw Refusal("You can't give this rank to a member. Choose a rank that's lower than yours.");
     if (role != RoleOf(member)) {
         RequireFreePlaceInRole(call.state, *CrewIdOf(player), role);

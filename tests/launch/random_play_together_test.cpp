@@ -156,7 +156,7 @@ protected:
             using namespace LocalServer;
             for (const int user : users) {
                 if (crewKind == 0)
-                    JoinOrApply({state, user}, 1);
+                    JoinCrewAs({state, user}, 1, LocalServer::CrewRole::Member);
                 else if (crewKind == 1)
                     LeaveCrew({state, user});
             }

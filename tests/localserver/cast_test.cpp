@@ -50,7 +50,7 @@ TEST(LocalServerCast, ACrewmateAnswersARequestForHelpUnlessTheWorldIsQuiet) {
         const ManualClock clock;
         TestServer server({.isQuiet = isQuiet});
         const TestPlayer player = server.CreatePlayer();
-        server.WithState([&](State& state) { JoinOrApply(Player(state, player.userId), 1); });
+        server.WithState([&](State& state) { JoinCrewAs(Player(state, player.userId), 1, CrewRole::Member); });
         server.Perform(player.userId, "game/city/start_building_construction/",
                        {{"land_id", 1}, {"building_id", 1}, {"building_level", 2}});
         server.Post("game/timer/request_timer_helps/", {{"timer_type", 1}, {"scope_id", 1}}, player.accessToken);
@@ -317,7 +317,7 @@ TEST_F(LocalServerCastForDays, APlayerWhomNobodyCanBeatIsVisitedToo) {
 TEST_F(LocalServerCastForDays, WhoeverHasTheNextIntruderInTheirCrewIsVisitedByAnother) {
     server.ChangePlayer(R"({"user_requirements": {"923": {"requirement_id": 923, "level": 1}}})");
     server.WithState([](State& state) {
-        JoinOrApply({state, bramble}, 1);
+        JoinCrewAs({state, bramble}, 1, CrewRole::Member);
         for (const auto& [type, hero] : Player(state, bramble).Rows("user_heroes"))
             SetHeroLevel({state, bramble}, std::stoi(type), 1);
         // The server tries the possible attackers in a fixed order: first Aspen, then Bramble, then others. Aspen can't

@@ -59,7 +59,7 @@ void Begin(const Player& player, const Beginning& beginning) {
     if (beginning.livingRoom > 1)
         RaiseLivingRoom(player, beginning.livingRoom);
     if (beginning.crew)
-        JoinOrApply(player, beginning.crew);
+        JoinCrewAs(player, beginning.crew, CrewRole::Member);
 }
 
 } // namespace
@@ -81,7 +81,7 @@ void TestServer::SetLivingRoom(int level, int userId) {
 }
 
 void TestServer::JoinCrew(int crewId, int userId) {
-    WithState([&](State& state) { JoinOrApply({state, userId}, crewId); });
+    WithState([&](State& state) { JoinCrewAs({state, userId}, crewId, CrewRole::Member); });
 }
 
 void TestServer::FoundCrew(const TestPlayer& leader) {
