@@ -5,11 +5,11 @@
 namespace LocalServer {
 
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
-                          std::optional<int64_t> idOfRally) {
+                          std::optional<int64_t> idOfFight) {
     // A rally has two activities, the meeting and the fight. They have the same id, so that clients find the one by the
     // other.
-    const int64_t id = idOfRally ? *idOfRally : owner.state.NextNumber(activitiesKind);
-    const bool isOfFight = type == ActivityType::Fight || type == ActivityType::Rally;
+    const int64_t id = idOfFight ? *idOfFight : owner.state.NextNumber(activitiesKind);
+    const bool isOfFight = type == ActivityType::Fight || type == ActivityType::RallyMeeting;
     const DictionaryRef activity{
         {"world_id", site.At("world_id")},
         {"x", site.At("x")},

@@ -95,7 +95,7 @@ void ReportInterruption(const Player& owner, const DictionaryRef& march, const D
     report["is_rally"] = IsRally(march);
     report["start_time"] = owner.Now();
     report["end_time"] = owner.Now();
-    // The report about a rally has the id of the rally's activity, with which clients ask for the report.
+    // A report has the id of its activity. Only a rally has one before it arrives, so another march gets an unused id.
     const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextNumber(activitiesKind);
     KeepReport(owner.state, id, report);
     for (const Player& player : PlayersIn(owner.state, report)) {

@@ -24,10 +24,10 @@ void AddMainParty(const DictionaryRef& report, const std::string& role, const En
     report[role + "_type"] = party->ownerType;
     report[role + "_id"] = party->ownerId;
     for (const char* key : {"name", "group_id", "group_name", "avatar_id", "avatar_type"})
-        report[Format("{0}_{1}", role, key)] = party->reportMembers.Get(Format("owner_{0}", key));
+        report[Format("{0}_{1}", role, key)] = party->detailsForReport.Get(Format("owner_{0}", key));
     // For a rival, clients read the id of its definition from this member.
     if (party->ownerType == OwnerType::World)
-        report[role + "_group_id"] = party->reportMembers.Get("owner_type_id");
+        report[role + "_group_id"] = party->detailsForReport.Get("owner_type_id");
 }
 
 /// Returns the side on which the player fought. Null if the player didn't take part.
@@ -118,8 +118,7 @@ DictionaryRef ReportOn(const Encounter& encounter, const DictionaryRef& site, Ou
         {"z", site.At("z")},
         {"result", outcome},
         {"completed", true},
-        {"encounter_loot", ListRef()},
-        {"is_rally", false}};
+        {"encounter_loot", ListRef()}};
     AddMainParty(report, "attacker", encounter, Side::Attacking);
     AddMainParty(report, "defender", encounter, Side::Defending);
     encounter.WriteTo(report);

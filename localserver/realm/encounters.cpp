@@ -19,7 +19,7 @@ enum ContributionType {
     criticalHitContribution,
     allyContribution
 };
-enum MathType { addition, multiplication };
+enum class MathType { Addition, Multiplication };
 
 int RoundCount() {
     return World::Setting("config").Get("pellory_encounter_config").Get("rounds_in_encounter").As<int>();
@@ -44,7 +44,7 @@ DictionaryRef MakeRecord(const Party& party, const Fighter& fighter) {
                  {"hero_type", fighter.heroType},
                  {"hero_health", fighter.health},
                  {"hero_stats", stats}},
-                fighter.reportMembers);
+                fighter.detailsForReport);
 }
 
 DictionaryRef MakeRecord(const Party& party) {
@@ -56,7 +56,7 @@ DictionaryRef MakeRecord(const Party& party) {
                  {"owner_id", party.ownerId},
                  {"side", party.side},
                  {"encounter_heroes", heroes}},
-                party.reportMembers);
+                party.detailsForReport);
 }
 
 } // namespace
@@ -150,7 +150,7 @@ void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::stri
     const int lostHealth = std::min(damage, firstFighter.fighter->health);
     for (const RatedFighter& rated : side.fighters) {
         const bool isFirst = &rated == &firstFighter;
-        AddHeroToTurn(rated, stat, /*healthLoss=*/isFirst ? lostHealth : 0);
+        AddToHeroesByTurn(rated, stat, /*healthLoss=*/isFirst ? lostHealth : 0);
     }
     turn[role + "_participant_id"] = firstFighter.party->id;
     turn[role + "_hero_id"] = firstFighter.fighter->id;
@@ -174,18 +174,19 @@ int Encounter::RateAndRecord(const Party& party, const Fighter& fighter, const s
         const int bonus = static_cast<int>(std::nearbyint(shareOfAllies * static_cast<float>(rating)));
         rating += bonus;
         // Clients read the fraction from `allyContribution`, and the amount from `heroContribution`.
-        RecordContribution(party, fighter, allyContribution, {{"value", shareOfAllies}, {"math_type", multiplication}});
+        RecordContribution(party, fighter, allyContribution,
+                           {{"value", shareOfAllies}, {"math_type", MathType::Multiplication}});
         RecordContribution(party, fighter, heroContribution, {{"contribution_id", stat}, {"value", bonus}});
     }
     const bool isCritical = party.ownerType == OwnerType::Player && IsBestStat(fighter, stat);
     if (!isCritical)
         return rating;
     RecordContribution(party, fighter, criticalHitContribution,
-                       {{"value", criticalBonus}, {"math_type", multiplication}});
+                       {{"value", criticalBonus}, {"math_type", MathType::Multiplication}});
     return rating + static_cast<int>(std::floor(criticalBonus * static_cast<float>(rating)));
 }
 
-void Encounter::AddHeroToTurn(const RatedFighter& rated, const std::string& stat, int healthLoss) {
+void Encounter::AddToHeroesByTurn(const RatedFighter& rated, const std::string& stat, int healthLoss) {
     const size_t turn = turns.Count();
     ListAt(DictionaryAt(heroesByTurn, ToText(turn)), ToText(rated.party->id))
         .Add(DictionaryRef{{"turn_index", turn},
@@ -195,12 +196,16 @@ void Encounter::AddHeroToTurn(const RatedFighter& rated, const std::string& stat
                            {"hero_health_loss", healthLoss}});
 }
 
-void Encounter::RecordContribution(const Party& party, const Fighter& fighter, int type, const DictionaryRef& members) {
+void Encounter::RecordContribution(const Party& party, const Fighter& fighter, int contributionType,
+                                   const DictionaryRef& members) {
     const size_t turn = turns.Count();
-    const DictionaryRef record{{"turn_index", turn},    {"participant_id", party.id},
-                               {"hero_id", fighter.id}, {"contribution_type", type},
-                               {"math_type", addition}, {"hero_type", fighter.heroType}};
-    ListAt(DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id)), ToText(type))
+    const DictionaryRef record{{"turn_index", turn},
+                               {"participant_id", party.id},
+                               {"hero_id", fighter.id},
+                               {"contribution_type", contributionType},
+                               {"math_type", MathType::Addition},
+                               {"hero_type", fighter.heroType}};
+    ListAt(DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id)), ToText(contributionType))
         .Add(With(record, members));
 }
 

@@ -30,7 +30,7 @@ struct Fighter {
     /// The keys are stats. The values are the fractions by which the player's hired allies increase these stats.
     Dictionary<std::string, float> allies;
     /// Additional members for the fighter's record in the report, such as "hero_rank".
-    DictionaryRef reportMembers;
+    DictionaryRef detailsForReport;
     /// The encounter sets this id, which is unique within the encounter.
     int id = 0;
 };
@@ -41,7 +41,7 @@ struct Party {
     OwnerType ownerType;
     int64_t ownerId;
     /// Additional members for the party's record in the report, such as "owner_name".
-    DictionaryRef reportMembers;
+    DictionaryRef detailsForReport;
     std::vector<Fighter> fighters;
     /// The encounter sets this id, which is unique within the encounter.
     int id = 0;
@@ -94,8 +94,9 @@ private:
     /// side's first party, as long as that party has a fighter with health left.
     void ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const DictionaryRef& turn,
                      const std::string& role);
-    void AddHeroToTurn(const RatedFighter& rated, const std::string& stat, int healthLoss);
-    void RecordContribution(const Party& party, const Fighter& fighter, int type, const DictionaryRef& members);
+    void AddToHeroesByTurn(const RatedFighter& rated, const std::string& stat, int healthLoss);
+    void RecordContribution(const Party& party, const Fighter& fighter, int contributionType,
+                            const DictionaryRef& members);
 
     DictionaryRef participants, heroesByTurn, contributions;
     int roundsWonByAttackers = 0;

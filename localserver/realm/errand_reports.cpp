@@ -84,16 +84,16 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void ReportJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& work, const DictionaryRef& job,
+void ReportJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, const DictionaryRef& job,
                const Reward& pay, const ExperienceGain& experience) {
     const DictionaryRef hero = HeroOf(owner, march);
-    const DictionaryRef worker{{"gathering_instance_id", work.At("object_id")},
+    const DictionaryRef worker{{"gathering_instance_id", activity.At("object_id")},
                                {"experience_before", experience.before},
                                {"experience_after", experience.after},
                                {"active", true}};
     for (const char* key : {"hero_type", "hero_tier", "hero_rank", "level"})
         worker[key] = hero.At(key);
-    const DictionaryRef report = NewReport(owner, work, pay);
+    const DictionaryRef report = NewReport(owner, activity, pay);
     report["res_node_id"] = DefinitionIdOf(job);
     report["original_amount"] = job.At("size");
     report["amount_gathered"] = pay.amount;
@@ -106,9 +106,9 @@ void ReportJob(const Player& owner, const DictionaryRef& march, const Dictionary
     SaveReport(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");
 }
 
-void ReportGift(const Player& owner, const DictionaryRef& visit, const DictionaryRef& fund, const Reward& gift,
+void ReportGift(const Player& owner, const DictionaryRef& activity, const DictionaryRef& fund, const Reward& gift,
                 const std::vector<Reward>& thanks) {
-    const DictionaryRef report = NewReport(owner, visit, gift);
+    const DictionaryRef report = NewReport(owner, activity, gift);
     report["reward_dump_id"] = DefinitionIdOf(fund);
     report["original_amount"] = fund.At("size");
     // A fund always takes the whole gift.

@@ -34,15 +34,15 @@ void TakeJob(const Player& owner, const DictionaryRef& march, const DictionaryRe
                                (1 + Attribute(owner, "gathering_rate") / basisPoints);
     const auto availablePay = job.At("size").As<float>();
     const int seconds = std::max(1, static_cast<int>(availablePay * 60 / payPerMinute));
-    const DictionaryRef work = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
-    work["size"] = 0; // Nothing is earned yet.
+    const DictionaryRef activity = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
+    activity["size"] = 0; // Nothing is earned yet.
     // The job now shows whose hero works there.
     CopyOwner(march, job);
     job["components"] = march.At("components").As<ListRef>().Clone();
 }
 
-void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& work, const DictionaryRef& job) {
-    const auto start = work.At("start_time").As<int64_t>(), end = work.At("end_time").As<int64_t>();
+void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, const DictionaryRef& job) {
+    const auto start = activity.At("start_time").As<int64_t>(), end = activity.At("end_time").As<int64_t>();
     const auto availablePay = job.At("size").As<int64_t>();
     // The march earns the pay bit by bit, and may have left early.
     const int64_t earnedPay = availablePay * (owner.Now() - start) / (end - start);
@@ -52,7 +52,7 @@ void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef
         AddLoot(owner, march, pay);
         const bool isJobDone = earnedPay >= availablePay;
         const ExperienceGain experience = isJobDone ? GainExperience(owner, march, definition) : ExperienceGain();
-        ReportJob(owner, march, work, job, pay, experience);
+        ReportJob(owner, march, activity, job, pay, experience);
     }
     // Now the job is free for others.
     for (const char* key : ownerKeys)
@@ -65,22 +65,22 @@ void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef
 
 void ReportMissedJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& job) {
     // The report needs the record of an activity, but none has begun.
-    const DictionaryRef missedWork = job.Clone();
-    missedWork["object_id"] = owner.state.NextNumber(activitiesKind);
-    missedWork["start_time"] = owner.Now();
-    missedWork["end_time"] = owner.Now();
-    CopyOwner(march, missedWork);
+    const DictionaryRef missedActivity = job.Clone();
+    missedActivity["object_id"] = owner.state.NextNumber(activitiesKind);
+    missedActivity["start_time"] = owner.Now();
+    missedActivity["end_time"] = owner.Now();
+    CopyOwner(march, missedActivity);
     const Value& definition = DefinitionOf(job);
     const Reward nothing{definition.Get("reward_type").As<RewardType>(), definition.Get("reward_id").As<int>(), 0};
-    ReportJob(owner, march, missedWork, job, nothing, /*experience=*/{});
+    ReportJob(owner, march, missedActivity, job, nothing, /*experience=*/{});
 }
 
-void HandGiftOver(const Player& owner, const DictionaryRef& march, const DictionaryRef& visit,
+void HandGiftOver(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
                   const DictionaryRef& fund) {
     const Value& definition = DefinitionOf(fund);
     for (const Reward& thanks : RewardsOf(definition))
         AddLoot(owner, march, thanks);
-    ReportGift(owner, visit, fund, GiftFor(definition), RewardsOf(definition));
+    ReportGift(owner, activity, fund, GiftFor(definition), RewardsOf(definition));
     const int64_t remainingCapacity = fund.At("size").As<int64_t>() - GiftFor(definition).amount;
     fund["size"] = std::max<int64_t>(remainingCapacity, 0);
     if (remainingCapacity <= 0)

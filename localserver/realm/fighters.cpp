@@ -29,9 +29,9 @@ Fighter FighterFromHero(const Player& player, const DictionaryRef& hero) {
     Fighter fighter{.heroType = hero.At("hero_type").As<int>(),
                     .health = hero.At("health").As<int>(),
                     .skills = SkillsOf(hero),
-                    .reportMembers = {{"hero_rank", hero.At("hero_rank")},
-                                      {"hero_tier", hero.At("hero_tier")},
-                                      {"hero_level", hero.At("level")}}};
+                    .detailsForReport = {{"hero_rank", hero.At("hero_rank")},
+                                         {"hero_tier", hero.At("hero_tier")},
+                                         {"hero_level", hero.At("level")}}};
     for (const char* stat : fightStats)
         fighter.stats[stat] = StatOf(hero, stat);
     for (const char* stat : otherStats)
@@ -63,11 +63,11 @@ Party PartyOf(const Player& player, Side side, const std::vector<DictionaryRef>&
     Party party{.side = side,
                 .ownerType = OwnerType::Player,
                 .ownerId = player.Id(),
-                .reportMembers = {{"owner_name", user.Get("username")},
-                                  {"owner_group_id", user.Get("group_id")},
-                                  {"owner_group_name", user.Get("group_tag")},
-                                  {"owner_avatar_id", user.Get("avatar_id")},
-                                  {"owner_avatar_type", user.Get("avatar_type")}}};
+                .detailsForReport = {{"owner_name", user.Get("username")},
+                                     {"owner_group_id", user.Get("group_id")},
+                                     {"owner_group_name", user.Get("group_tag")},
+                                     {"owner_avatar_id", user.Get("avatar_id")},
+                                     {"owner_avatar_type", user.Get("avatar_type")}}};
     for (const DictionaryRef& hero : heroes)
         party.fighters.push_back(FighterFromHero(player, hero));
     return party;
@@ -78,7 +78,7 @@ Party RivalsAt(const DictionaryRef& site) {
     Party party{.side = Side::Defending,
                 .ownerType = OwnerType::World,
                 .ownerId = site.At("object_id").As<int64_t>(),
-                .reportMembers = {{"owner_type_id", definition.Get("id")}, {"owner_name", definition.Get("name")}}};
+                .detailsForReport = {{"owner_type_id", definition.Get("id")}, {"owner_name", definition.Get("name")}}};
     for (const Value& component : site.At("components").AsList()) {
         const bool isFighter = component.Get("component_type") == Value(ComponentType::Hero);
         if (isFighter)

@@ -40,7 +40,7 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     march["description"] = ",,,,,,,,,"; // All ten details of `Detail`, which are still empty.
     SetDetail(march, Detail::Intent, intent);
     DescribeTarget(march, site);
-    march["state"] = nullptr;
+    march["state"] = nullptr; // How the march's previous fight has ended.
     march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, secondsToWait);
     RegisterForFight(call, player, march, site); // Needs the times that `GoTo` has set.
@@ -78,10 +78,10 @@ void SendMarch(Call& call, const Player& player) {
                                       {"component_type", ComponentType::Hero},
                                       {"component_id", hero.At("hero_type")},
                                       {"level", hero.At("level")},
-                                      {"size", hero.At("health")}};
+                                      {"size", hero.At("health")}}; // Clients read the health from here.
     const DictionaryRef march{
         {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ListRef{heroComponent}}};
-    CopyOwnerWithPicture(march, home);
+    CopyOwnerWithPicture(home, march);
     AddObject(call.state, marchesKind, {marchType, call.state.NextNumber(marchesKind)}, march);
     PlaceAt(march, home);
     // If this refuses the call, the new march is undone, too.

@@ -69,9 +69,10 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
                   int secondsToWait = 0) {
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
-    const bool leavesTile = from.site && from.tile != to.tile;
+    const bool isOnTheWay = !from.site; // The march turns back, or goes elsewhere.
+    const bool mustLeaveBuilding = !isOnTheWay && from.tile != to.tile;
     const int64_t leavesTileAt =
-        owner.Now() + secondsToWait + (leavesTile ? SecondsInsideBuilding(owner, from.tile) : 0);
+        owner.Now() + secondsToWait + (mustLeaveBuilding ? SecondsInsideBuilding(owner, from.tile) : 0);
     const int64_t reachesTileAt = leavesTileAt + static_cast<int64_t>(std::ceil(tiles / speed));
     const int64_t arrival = reachesTileAt + SecondsInsideBuilding(owner, to.tile);
     WritePlace(march, "source", from);
@@ -211,7 +212,7 @@ bool HasFreeMarchSlot(const Player& player) {
     return static_cast<float>(MarchesOf(player).size()) < Attribute(player, "concurrent_march_slots");
 }
 
-void CopyOwnerWithPicture(const DictionaryRef& march, const DictionaryRef& home) {
+void CopyOwnerWithPicture(const DictionaryRef& home, const DictionaryRef& march) {
     CopyOwner(home, march);
     ShowPicture(march, AvatarRole::Owner, home);
 }
@@ -239,7 +240,7 @@ void UpdateOwnerInObjects(State& state, const DictionaryRef& home) {
     }
     for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
         if (march.At("owner_user_id") == home.At("owner_user_id"))
-            CopyOwnerWithPicture(march, home);
+            CopyOwnerWithPicture(home, march);
         else if (DestinationOf(march) == ObjectKey(home))
             DescribeTarget(march, home);
     }

@@ -58,7 +58,7 @@ ObjectKey DestinationOf(const DictionaryRef& march);
 bool HasFreeMarchSlot(const Player& player);
 
 /// Copies the name, crew and avatar of the march's owner from the owner's home, so that others can see them.
-void CopyOwnerWithPicture(const DictionaryRef& march, const DictionaryRef& home);
+void CopyOwnerWithPicture(const DictionaryRef& home, const DictionaryRef& march);
 void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site);
 /// Updates the name, crew and avatar of a home's owner in the marches, activities and sites that show them. Must be
 /// called after each change of these values.

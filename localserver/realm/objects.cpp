@@ -37,9 +37,9 @@ std::vector<int> CurrentSegmentsOf(const Value& record) {
     const auto tile = [&](const char* x, const char* y) {
         return Tile{record.Get(x).As<int>(), record.Get(y).As<int>()};
     };
-    return record.Get("x").IsNull()
-               ? SegmentsBetween(tile("source_x", "source_y"), tile("destination_x", "destination_y"))
-               : SegmentsBetween(tile("x", "y"), tile("x", "y"));
+    const bool isMarch = record.Get("x").IsNull();
+    return isMarch ? SegmentsBetween(tile("source_x", "source_y"), tile("destination_x", "destination_y"))
+                   : SegmentsBetween(tile("x", "y"), tile("x", "y"));
 }
 
 /// Returns all segments that the object has ever touched in its world. The clients that follow one of them must learn
@@ -64,8 +64,7 @@ ListRef ToList(const std::vector<int>& numbers) {
     return list;
 }
 
-/// Saves which segments of the map the object has touched so far, and returns them. Clients that follow one of them
-/// must also receive the object's next change, even if the object is elsewhere by then.
+/// Saves which segments of the map the object has touched so far, and returns them.
 ListRef SaveTouchedSegments(const DictionaryRef& document, const Value& record) {
     const ListRef segments = ToList(TouchedSegmentsOf(document, record));
     document[segmentsKey] = segments;
@@ -78,6 +77,8 @@ auto AudienceOf(const char* kind) {
         if (!document)
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
+        // Clients that follow one of these segments must also receive the object's next change, even if the object is
+        // elsewhere by then.
         const ListRef segments = SaveTouchedSegments(*document, record);
         // A player who has moved to another world together with the object must not be told that it has gone.
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
@@ -94,21 +95,21 @@ void RemoveLater(State& state, const char* kind, const std::string& key) {
     state.Schedule(state.Now() + secondsRemembered, removalEvent, {{"kind", kind}, {"key", key}});
 }
 
-std::string FarewellId(const DictionaryRef& record, const Value& worldId) {
+std::string DepartureId(const DictionaryRef& record, const Value& worldId) {
     return Format("{0} in {1}", ObjectKey(record).Text(), worldId);
 }
 
 /// Tells the clients in the object's world that the object has gone, before it moves to another world. This needs a
 /// second document, since the object's own document moves with it.
-void AddFarewell(State& state, const char* kind, const DictionaryRef& record) {
-    const std::string key = ObjectKey(record).Text(), farewellId = FarewellId(record, record.At("world_id"));
-    const DictionaryRef farewell = state.Document(kind, farewellId);
-    farewell[segmentsKey] = ToList(TouchedSegmentsOf(state.Document(kind, key), record));
-    farewell[lastWorldKey] = record.At("world_id");
+void RecordDeparture(State& state, const char* kind, const DictionaryRef& record) {
+    const std::string key = ObjectKey(record).Text(), departureId = DepartureId(record, record.At("world_id"));
+    const DictionaryRef departure = state.Document(kind, departureId);
+    departure[segmentsKey] = ToList(TouchedSegmentsOf(state.Document(kind, key), record));
+    departure[lastWorldKey] = record.At("world_id");
     // The owner moves as well, and must not be told that the object has gone.
-    farewell[movedByKey] = record.At("owner_user_id");
-    DictionaryAt(DictionaryAt(farewell, worldStateKey), kind).Set(key, nullptr);
-    RemoveLater(state, kind, farewellId);
+    departure[movedByKey] = record.At("owner_user_id");
+    DictionaryAt(DictionaryAt(departure, worldStateKey), kind).Set(key, nullptr);
+    RemoveLater(state, kind, departureId);
 }
 
 const Feature feature([](Game& game) {
@@ -177,9 +178,9 @@ void EndObject(State& state, const char* kind, const DictionaryRef& record) {
 void MoveToWorld(State& state, const char* kind, const DictionaryRef& record, int worldId) {
     if (record.At("world_id") == Value(worldId))
         return;
-    AddFarewell(state, kind, record);
+    RecordDeparture(state, kind, record);
     // The object may have left the new world a while ago, and now comes back.
-    state.Remove(kind, FarewellId(record, worldId));
+    state.Remove(kind, DepartureId(record, worldId));
     // These are segments of the old world.
     state.Document(kind, ObjectKey(record).Text()).Remove(segmentsKey);
     record["world_id"] = worldId;
@@ -223,14 +224,13 @@ void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size)
 DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
     const DictionaryRef worldState;
     const auto addMatching = [&](const char* kind, const DictionaryRef& document) {
-        // Each document has a single record, so this loop runs once. The record's key is not always the document's id:
-        // in the documents that `MoveToWorld` adds for the old world, the two differ.
-        for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
-            // The record of an object that has ended is null, which tells clients to remove it.
-            const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");
-            if (filter({WorldOf(document, record), TouchedSegmentsOf(document, record), owner}))
-                DictionaryAt(worldState, kind).Set(key, record);
-        }
+        // A document contains one object, in the form in which clients receive it. The object's key can differ from the
+        // document's id; see `RecordDeparture`.
+        const auto& [key, record] = *document.Get(worldStateKey).Get(kind).AsDictionary().begin();
+        // The record of an object that has ended is null, which tells clients to remove it.
+        const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");
+        if (filter({WorldOf(document, record), TouchedSegmentsOf(document, record), owner}))
+            DictionaryAt(worldState, kind).Set(key, record);
     };
     state.ReadAndUnloadDocuments([&] {
         for (const char* kind : objectKinds) {

@@ -5,9 +5,9 @@
 namespace LocalServer {
 
 enum class SiteType { Home = 100, Rival = 101, Job = 102, Fund = 103, Lobby = 104 };
-/// The types of activities. A rally has two activities: crewmates join it during the `Rally`, and the `Fight` begins
-/// when the rally arrives.
-enum class ActivityType { Fight = 300, Rally = 301, Gathering = 304, Dumping = 307 };
+/// The types of activities. A rally has two activities: crewmates join it during the `RallyMeeting`, and the `Fight`
+/// begins when the rally arrives.
+enum class ActivityType { Fight = 300, RallyMeeting = 301, Gathering = 304, Dumping = 307 };
 constexpr int marchType = 220;
 enum class ModelType { Site = 1, March = 2, Activity = 3 };
 

@@ -11,13 +11,13 @@ namespace LocalServer {
 namespace {
 
 std::optional<int64_t> TargetUserOf(const DictionaryRef& record) {
-    // The "description" isn't a text for players, but a list of ids and other details, separated by commas.
-    constexpr size_t targetUserIndex = 2;
     if (record.Get("description").IsNull())
         return std::nullopt;
-    return record.At("object_type") == Value(marchType)
-               ? DetailOf(record, Detail::TargetUserId)
-               : TryParse<int64_t>(Split(record.At("description").AsText(), ",").at(targetUserIndex));
+    if (record.At("object_type") == Value(marchType))
+        return DetailOf(record, Detail::TargetUserId);
+    // The "description" of an activity has fewer details than that of a march; see `AddActivity`.
+    constexpr size_t targetUserIndex = 2;
+    return TryParse<int64_t>(Split(record.At("description").AsText(), ",").at(targetUserIndex));
 }
 
 } // namespace
@@ -37,7 +37,7 @@ std::vector<int> OtherPlayersToNotify(State& state, const Value& record) {
     // Only the "level" of a march or a fight says whether it is a rally.
     const Value& type = record.Get("object_type");
     const bool isMarchOrFight =
-        type == Value(marchType) || type == Value(ActivityType::Fight) || type == Value(ActivityType::Rally);
+        type == Value(marchType) || type == Value(ActivityType::Fight) || type == Value(ActivityType::RallyMeeting);
     if (!isMarchOrFight || record.Get("level") != Value(rallyLevel))
         return userIds;
     for (const Player& mate : CrewmatesOf(OwnerOf(state, record.AsDictionary())))

@@ -49,7 +49,8 @@ void UpdateJoinerCount(State& state, const DictionaryRef& leadersMarch) {
 /// are sent home.
 void LeaveWithRally(const Player& owner, const DictionaryRef& arguments) {
     const auto leadersMarch = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
-    const auto meeting = leadersMarch ? ActivityOf(owner.state, *leadersMarch, ActivityType::Rally) : std::nullopt;
+    const auto meeting =
+        leadersMarch ? ActivityOf(owner.state, *leadersMarch, ActivityType::RallyMeeting) : std::nullopt;
     if (!meeting)
         return;
     for (const DictionaryRef& march : AllJoinersOf(owner.state, *leadersMarch)) {
@@ -70,7 +71,8 @@ void LeaveWithRally(const Player& owner, const DictionaryRef& arguments) {
 DictionaryRef RequireRallyToJoin(const Call& call, const Player& player) {
     RequireMayRally(player);
     const auto leadersMarch = FindObject(player.state, marchesKind, {marchType, call.Long("target_march_id")});
-    if (!leadersMarch || !IsRally(*leadersMarch) || !ActivityOf(player.state, *leadersMarch, ActivityType::Rally))
+    if (!leadersMarch || !IsRally(*leadersMarch) ||
+        !ActivityOf(player.state, *leadersMarch, ActivityType::RallyMeeting))
         throw Refusal("This rally has already left, or it was cancelled.");
     const auto crewId = CrewIdOf(player);
     const Player leader = OwnerOf(player.state, *leadersMarch);
@@ -113,7 +115,7 @@ void StartRally(const Player& leader, const DictionaryRef& march, const Dictiona
     const DictionaryRef fight = AddActivity(leader, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
     const int64_t id = fight.At("object_id").As<int64_t>();
-    const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::Rally, id);
+    const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::RallyMeeting, id);
     meeting["state"] = allowsJoining;
     meeting["start_time"] = leader.Now();
     meeting["end_time"] = departure;
@@ -130,7 +132,8 @@ void JoinRally(const Call& call, const Player& player, const DictionaryRef& marc
     if (IntentOf(march) != expectedIntent ||
         DestinationOf(march) != ObjectKey(HomeOf(OwnerOf(player.state, leadersMarch))))
         throw Refusal("To join this rally, send your Razeze to the home of the player who started it.");
-    if (march.At("arrival_time").As<int64_t>() > leadersMarch.At("source_time").As<int64_t>())
+    const auto departureOfRally = leadersMarch.At("source_time").As<int64_t>();
+    if (march.At("arrival_time").As<int64_t>() > departureOfRally)
         throw Refusal("Your Razeze is too far away to join this rally in time.");
     // Whoever joins an attack on a home must be allowed to make it, too.
     if (const auto target = DetailOf(leadersMarch, Detail::TargetUserId);
@@ -138,13 +141,13 @@ void JoinRally(const Call& call, const Player& player, const DictionaryRef& marc
         CheckAttackAndDropShield(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
     SetDetail(march, Detail::ActivityId, *DetailOf(leadersMarch, Detail::ActivityId));
     SetDetail(march, Detail::ActivityOwnerId, leadersMarch.At("owner_user_id"));
-    SetDetail(march, Detail::ActivityType, ActivityType::Rally);
+    SetDetail(march, Detail::ActivityType, ActivityType::RallyMeeting);
     CountAction(player, "go_with_crew");
     UpdateJoinerCount(player.state, leadersMarch);
 }
 
 bool WaitForRally(State& state, const DictionaryRef& march) {
-    const auto meeting = ActivityOf(state, march, ActivityType::Rally);
+    const auto meeting = ActivityOf(state, march, ActivityType::RallyMeeting);
     if (meeting)
         StationIn(march, ModelType::Activity, *meeting);
     return meeting.has_value();
@@ -160,7 +163,7 @@ std::vector<DictionaryRef> JoinersOf(State& state, const DictionaryRef& leadersM
 void EndRally(State& state, const DictionaryRef& leadersMarch) {
     for (const DictionaryRef& march : AllJoinersOf(state, leadersMarch))
         GoHome(OwnerOf(state, march), march);
-    for (const ActivityType type : {ActivityType::Fight, ActivityType::Rally}) {
+    for (const ActivityType type : {ActivityType::Fight, ActivityType::RallyMeeting}) {
         if (const auto activity = ActivityOf(state, leadersMarch, type))
             EndObject(state, activitiesKind, *activity);
     }

@@ -129,7 +129,7 @@ void EndActivity(const Player& owner, const DictionaryRef& march, const Dictiona
         else
             RefundGift(owner, march);
         break;
-    case ActivityType::Rally: break; // Ends when the leader sets out.
+    case ActivityType::RallyMeeting: break; // Ends when the leader sets out.
     }
 }
 

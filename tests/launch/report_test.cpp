@@ -65,7 +65,7 @@ protected:
             for (const DictionaryRef& march : LocalServer::MarchesOf({state, hazel}))
                 rally["target_march_id"] = march.At("object_id");
             for (const DictionaryRef& activity : LocalServer::AllObjects(state, LocalServer::activitiesKind)) {
-                if (activity.At("object_type") == Value(LocalServer::ActivityType::Rally))
+                if (activity.At("object_type") == Value(LocalServer::ActivityType::RallyMeeting))
                     rally["activity_model_id"] = activity.At("object_id");
             }
         });
