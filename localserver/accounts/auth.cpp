@@ -66,15 +66,15 @@ DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
 DictionaryRef LogInForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
         return RequireAccountWithRefreshToken(call);
+    // Finds the account with a password or an Apple ID to which this device has logged in before it had a player.
     const auto identity = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, DigestOf(RequireDeviceId(call)));
-    // Creates the player for the account `identity` if the client has logged in to it within the last
-    // `secondsToCreatePlayer`. Otherwise, uses the account of the device. If `identity` already has a player, it is
-    // used in any case, because the client is probably repeating this call after losing the answer. The answer gets a
-    // new refresh token, because the client hasn't sent one.
-    const bool hasPlayer = identity && identity->Contains("user_id");
+    if (!identity)
+        return LogInToDeviceAccount(call);
+    // If the account has a player by now, the client has probably lost the answer to the call that created the player.
+    const bool isRepeated = identity->Contains("user_id");
     const bool hasJustLoggedIn =
-        identity && call.state.Now() < identity->Get(loginWithoutPlayerKey).AsOr<int64_t>() + secondsToCreatePlayer;
-    return hasPlayer || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
+        call.state.Now() < identity->Get(loginWithoutPlayerKey).AsOr<int64_t>() + secondsToCreatePlayer;
+    return isRepeated || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
 }
 
 DictionaryRef AccountForLogin(Call& call) {
@@ -138,8 +138,7 @@ void LogIn(Call& call) {
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
-    // Removes the device's digest. Otherwise, a call that creates another player on this device would find this
-    // account, and return its player.
+    // `CreateUser` finds this account by the device's digest. From now on, it must create another player instead.
     account.Remove(Accounts::deviceCreatingPlayerKey);
     StartSession(call, account);
 }

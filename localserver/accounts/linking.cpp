@@ -29,6 +29,13 @@ void GetSelections(Call& call, const DictionaryRef& identity) {
     call.answer["link_selections"] = DictionaryRef{{gameId, ListRef{playerToLink["user"]}}};
 }
 
+/// Removes everything by which devices that have logged in to the account can go on using it.
+void EndLogins(const DictionaryRef& account) {
+    for (const char* key :
+         {"access_token_digest", "refresh_token_digest", Accounts::deviceCreatingPlayerKey, Accounts::endsAtNextLogin})
+        account.Remove(key);
+}
+
 void LinkAccountToHome(Call& call, const DictionaryRef& identity) {
     const int userIdToLink = LinkedUserOrCaller(call, identity);
     const Value userIdChosenInClient = call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId);
@@ -44,10 +51,9 @@ void LinkAccountToHome(Call& call, const DictionaryRef& identity) {
                 throw Refusal(
                     Format("Your home is already linked to another account: {0}.", linkedIdentity.At("name")));
         }
-        // From now on, this account gives access to the caller's home. Removes its old tokens, because somebody else
-        // may have logged in to the account before.
-        for (const char* key : {"access_token_digest", "refresh_token_digest", Accounts::deviceCreatingPlayerKey})
-            identity.Remove(key);
+        // From now on, this account gives access to the caller's home, but somebody else may have logged in to it
+        // before.
+        EndLogins(identity);
     }
     identity["user_id"] = userIdToLink;
 }
@@ -87,17 +93,13 @@ void UpdateMarketingConsent(Call& call) {
 void SignOut(Call& call, const DictionaryRef& account) {
     call.invalidatesTokens = true;
     const bool isDeviceOfCaller = account.Get("access_token_digest") == Value(DigestOf(call.request.accessToken));
-    const DictionaryRef temporaryAccount{{"user_id", call.UserId()},
-                                         {"access_token_digest", account.Get("access_token_digest")},
-                                         {"refresh_token_digest", account.Get("refresh_token_digest")},
-                                         {Accounts::endsAtNextLogin, true}};
-    // If the client repeats the call, `account` is the temporary account of the first call. So `endsAtNextLogin` is
-    // removed, too.
-    for (const char* key :
-         {"access_token_digest", "refresh_token_digest", Accounts::deviceCreatingPlayerKey, Accounts::endsAtNextLogin})
-        account.Remove(key);
+    const DictionaryRef accountForRepeatedCall{{"user_id", call.UserId()},
+                                               {"access_token_digest", account.Get("access_token_digest")},
+                                               {"refresh_token_digest", account.Get("refresh_token_digest")},
+                                               {Accounts::endsAtNextLogin, true}};
+    EndLogins(account);
     if (isDeviceOfCaller)
-        Accounts(call.state).Create(temporaryAccount);
+        Accounts(call.state).Create(accountForRepeatedCall);
 }
 
 /// Signs the player out on all devices. From then on, the player can log in only with a linked account.

@@ -41,8 +41,8 @@ void ApproachAfterNovelty(Call& call, const Player& player) {
 }
 
 /// Makes neighbours approach this player if they should have done so earlier, but could not afford their present. This
-/// has happened in older saves. In `overtures.json`, "leaves" names a member that a player only has after they were
-/// approached.
+/// has happened in older saves. In `overtures.json`, "leaves" names a member that the neighbours' approach leaves
+/// behind in the player's save.
 void MakeUpForMissedOvertures(const Player& player) {
     if (IsNeighbour(player) || HasDeletedAccount(player))
         return;

@@ -32,9 +32,9 @@ std::vector<Player> AllNeighbours(State& state) {
     return neighbours;
 }
 
-Player NextNeighbour(State& state, const char* occasion) {
+Player NextNeighbour(State& state, const char* counter) {
     const std::vector<std::string> ids = World::Setting("neighbours").AsDictionary().Keys();
-    return {state, std::stoi(ids[state.NextNumber(occasion) % ids.size()])};
+    return {state, std::stoi(ids[state.NextNumber(counter) % ids.size()])};
 }
 
 bool WasWarnedOfAttacks(const Player& player) {

@@ -6,9 +6,9 @@ namespace LocalServer {
 
 bool IsNeighbour(const Player& player);
 std::vector<Player> AllNeighbours(State& state);
-/// Returns a different neighbour each time, so that all neighbours take turns at a task. `occasion` is any name for
-/// this task.
-Player NextNeighbour(State& state, const char* occasion);
+/// Returns a different neighbour each time, so that all neighbours take turns at a task. `counter` is the name under
+/// which the turns of this task are counted.
+Player NextNeighbour(State& state, const char* counter);
 std::vector<Player> NeighboursInCrewOf(const Player& player);
 /// Whether the player has heard that neighbours may attack. Before this, no neighbour attacks the player's home or
 /// helps to defend it.

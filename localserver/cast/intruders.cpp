@@ -149,7 +149,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 bool IsExpectingFight(const Player& player) {
-    // The player gets the sign after the first attack.
+    // The player gets the Do Not Disturb Sign after the first attack.
     const bool hadFirstAttack = !player.Saved().Get(hasReceivedSignKey).IsNull();
     // If the first attack is overdue for too long, no neighbour can attack, and the player needn't wait for it.
     const bool isFirstAttackToCome = WasWarnedOfAttacks(player) && !hadFirstAttack &&

@@ -13,8 +13,7 @@ namespace {
 constexpr const char* outingEvent = "stroll";
 constexpr int secondsBetweenOutings = 20;
 constexpr int secondsInLobby = 60;
-/// Successive outings lead to sites that are this far apart in the list of suitable sites. Neighbouring sites in the
-/// list are often in the same building.
+/// Successive outings lead to sites that are this far apart in the list of suitable sites.
 constexpr size_t stepBetweenSites = 7;
 /// After this many outings, each neighbour sends another hero, so that players see different ones in the city.
 constexpr size_t outingsPerHero = 5;
@@ -84,6 +83,7 @@ void GoOut(const Player& neighbour, const DictionaryRef& arguments) {
     if (sites.empty() || heroes.empty())
         return;
     const auto turn = arguments.At("turn").As<size_t>();
+    // Skips some sites, because neighbouring ones in the list are often in the same building.
     const DictionaryRef& site = sites[turn * stepBetweenSites % sites.size()];
     const int heroType = heroes[turn / outingsPerHero % heroes.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);

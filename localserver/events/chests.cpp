@@ -109,7 +109,7 @@ void AddKeys(const Player& player, const Reward& reward) {
 
 /// Draws the random amounts of a chest's rewards. Draws again for each loyalty level of the crew above 1, and keeps the
 /// highest amount of each reward.
-std::vector<Reward> DrawBestRewards(const Player& player, const Value& descriptions) {
+std::vector<Reward> DrawRewardsWithLoyaltyBonus(const Player& player, const Value& descriptions) {
     std::vector<Reward> best = DrawRewards(descriptions);
     for (int level = player[statsKey].Get("level").AsOr(1); level > 1; --level) {
         const std::vector<Reward> drawnAgain = DrawRewards(descriptions);
@@ -124,7 +124,7 @@ std::vector<Reward> DrawBestRewards(const Player& player, const Value& descripti
 ListRef OpenChest(const Player& player, const DictionaryRef& chest) {
     const Value& definition = World::RequireRow("clan_chests", chest.At("clan_chest_id").As<int>());
     const ListRef rewards;
-    for (const Reward& reward : DrawBestRewards(player, definition.Get("reward_descriptions"))) {
+    for (const Reward& reward : DrawRewardsWithLoyaltyBonus(player, definition.Get("reward_descriptions"))) {
         const bool isForCrew =
             reward.type == RewardType::ClanChestExperience || reward.type == RewardType::ClanChestKeys;
         if (!isForCrew || CrewIdOf(player))

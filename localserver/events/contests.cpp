@@ -39,6 +39,7 @@ constexpr const char* invitationIsFromEarlierRunKey = "is_passed_on";
 constexpr const char* collectPrizesPath = "game/competition/collect_rewards/";
 constexpr const char* conclusionEvent = "contest_conclusion";
 constexpr const char* endEvent = "contest_end";
+constexpr const char* submissionsCounter = "guests";
 
 constexpr int64_t secondsBetweenRuns = 900;
 constexpr int64_t secondsBeforeStart = 180;
@@ -52,7 +53,7 @@ constexpr int secondsBetweenPrizeGivings = 30;
 constexpr int64_t firstHeadStart = 120, headStartPerContest = 225;
 constexpr int secondsBetweenSubmissions = 60;
 
-constexpr int onlyClassId = 1, onlyDivisionId = 1;
+constexpr int singleClassId = 1, singleDivisionId = 1;
 constexpr int unlockedState = 0, lockedState = 1;
 enum class Threshold { Score = 1, Rank = 2 };
 
@@ -78,7 +79,8 @@ constexpr int idStepBetweenRuns = 100;
 std::optional<Run> FindRun(State& state, int id) {
     const int contestId = id % idStepBetweenRuns, runNumber = id / idStepBetweenRuns;
     const Value& contest = World::Table("competitions").Get(ToText(contestId));
-    // The first run counts as announced some time before the world was created.
+    // The first run counts as announced before the world was created. How long before depends on the contest, so that
+    // the contests don't all begin at the same time.
     const int64_t headStart = firstHeadStart + (contestId - 1) * headStartPerContest;
     const int64_t firstAnnouncement = state.Global().Get(worldCreatedKey).AsOr<int64_t>() - headStart;
     if (contest.IsNull())
@@ -180,18 +182,19 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
-    const bool isUnlocked = run.Property("unlock_product_id").IsNull() || IsInvited(player, run);
+    const bool needsInvitation = !run.Property("unlock_product_id").IsNull();
+    const bool isUnlocked = !needsInvitation || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ListRef>();
     const bool hasEnded = player.Now() >= run.End();
     const ListRef uncollected;
-    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {
         const Value& level = prize.Get("level");
         if (isUnlocked && std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
             uncollected.Add(level);
     }
     return {{"competition_instance_id", run.id},
-            {"class_id", onlyClassId},
-            {"division_id", onlyDivisionId},
+            {"class_id", singleClassId},
+            {"division_id", singleDivisionId},
             {"participant_id", participantId},
             {"state", isUnlocked ? unlockedState : lockedState},
             {"levels_collected", collected},
@@ -271,7 +274,7 @@ ListRef GrantPrizes(const Player& player, const Run& run, std::optional<int> onl
     const ListRef prizes;
     const ListRef collected = ListAt(RecordOfRun(player, run), "collected");
     const ListRef uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
-    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {
         const Value& level = prize.Get("level");
         if (std::ranges::count(uncollected, level) == 0 || (onlyLevel && level != Value(onlyLevel)))
             continue;
@@ -332,9 +335,9 @@ void ConcludeRun(const Player& player, const Run& run) {
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
-        // An invitation from an earlier run was announced by the letter after that run.
-        const bool hasHadLetter = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
-        if (!hasHadLetter)
+        // Players read only once that their invitation stays valid: after the run for which they got it.
+        const bool isInvitationFromEarlierRun = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
+        if (!isInvitationFromEarlierRun)
             SendMail(player, "Mabel", title,
                      "We haven't won a prize this time. But your invitation is also valid for the next ball!");
     }
@@ -375,7 +378,7 @@ std::vector<int> PossibleWinnersOf(State& state, const Run& run) {
 /// so that an error for one player doesn't affect the others. A last event deletes the points of the run.
 void ConcludeFormerRuns(State& state) {
     for (const std::string& id : state.Ids(pointsKind)) {
-        const std::optional<Run> run = FindRun(state, std::stoi(id));
+        const std::optional<Run> run = FindRun(state, std::stoi(id)); // Null if an update has removed the contest.
         if (run && state.Now() < run->Expiry())
             continue;
         for (const int userId : run ? PossibleWinnersOf(state, *run) : std::vector<int>())
@@ -394,8 +397,8 @@ DictionaryRef RowWithProfile(const Player& player) {
 
 void GetLeaderboard(Call& call, const Player& player) {
     const Run run = RequireRunInCall(call);
-    call.Expect("class_id", onlyClassId);
-    call.Expect("division_id", onlyDivisionId);
+    call.Expect("class_id", singleClassId);
+    call.Expect("division_id", singleDivisionId);
     call.Int("leaderboard_type"); // Only refuses the call if this is missing: there is a single leaderboard.
     const ListRef rows;
     for (const Place& place : Ranking(call.state, run)) {
@@ -413,8 +416,8 @@ void GetLeaderboard(Call& call, const Player& player) {
         }
         rows.Add(row);
     }
-    call.answer["response"] = DictionaryRef{{"class_id", onlyClassId},
-                                            {"division_id", onlyDivisionId},
+    call.answer["response"] = DictionaryRef{{"class_id", singleClassId},
+                                            {"division_id", singleDivisionId},
                                             {"leaderboard", rows},
                                             {"total_num_participants", rows.Count()}};
     // Sends the player's own rank again, because the scores of other players may have changed it.
@@ -476,7 +479,7 @@ void SubmitHome(Call& call, const Player& player) {
 void SubmitHomeOfNextNeighbour(State& state) {
     if (state.isQuiet)
         return;
-    const Player neighbour = NextNeighbour(state, /*occasion=*/"guests"); // Turns also pass while no contest is open.
+    const Player neighbour = NextNeighbour(state, submissionsCounter); // Turns also pass while no contest is open.
     const auto isOpen = [&](const Run& run) { return run.ComparesHomes() && run.IsRunning(state.Now()); };
     if (std::ranges::any_of(CurrentRuns(state), isOpen))
         Perform(neighbour, submitHomePath,
