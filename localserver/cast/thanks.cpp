@@ -19,7 +19,7 @@ Value PlaceNewestPiece(const Player& neighbour, const Value& equipmentId) {
     Value newest;
     for (const auto& [id, piece] : neighbour.Rows(piecesKey)) {
         if (piece.Get("equipment_id") == equipmentId)
-            newest = piece;
+            newest = piece; // The rows are in the order in which they were added.
     }
     const Value& definition = EquipmentRowOf(newest.AsDictionary());
     if (definition.Get("equipability").Get("required_entity_type") != Value(EntityType::Land))

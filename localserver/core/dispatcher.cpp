@@ -199,10 +199,10 @@ Reply Dispatcher::Answer(Call& call) {
 }
 
 void Dispatcher::DeliverChanges(Call& call) {
+    const bool isLogin = call.answer.Contains("game_state");
     HashSet<std::string> answeredKeys;
     for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
-        const bool isLogin = call.answer.Contains("game_state");
         // The answer to a login already contains the whole state of the caller.
         if (isForCaller && isLogin)
             continue;

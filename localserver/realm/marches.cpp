@@ -78,7 +78,7 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
     WritePlace(march, "source", from);
     WritePlace(march, "destination", to);
     march["speed"] = speed;
-    // In spite of its name, the "departure_time" is when the player gives this order.
+    // In spite of its name, the "departure_time" is when the march gets its order, and not when it leaves.
     march["departure_time"] = owner.Now();
     march["source_time"] = leavesTileAt;
     march["destination_time"] = reachesTileAt;
