@@ -19,14 +19,14 @@ protected:
     std::vector<std::string> UnansweredCalls(const ViewNames& names) {
         std::vector<Handle<AbstractWidgetPopulator>> populators;
         std::vector<Handle<SceneNode>> trees;
-        HashSet<const CatalogueEntry*> parts = names.Parts();
+        HashSet<const CatalogueEntry*> files = names.Files();
         const Catalogue& catalogue = Catalogue::Current();
         // The HUD contains a hidden copy of the menu's entries. Their callbacks belong to the menu's populator, so the
         // menu is added here.
-        if (parts.Contains(catalogue.FindOfKind("Hud/BottomHud", EntryKind::Node)))
-            parts.Add(catalogue.FindOfKind("Hud/MainMenu", EntryKind::Node));
-        for (const CatalogueEntry* part : parts) {
-            const std::string path = std::filesystem::path(part->path).replace_extension().string();
+        if (files.Contains(catalogue.FindOfKind("Hud/BottomHud", EntryKind::Node)))
+            files.Add(catalogue.FindOfKind("Hud/MainMenu", EntryKind::Node));
+        for (const CatalogueEntry* file : files) {
+            const std::string path = std::filesystem::path(file->path).replace_extension().string();
             const Handle<SceneNode> tree = Assets::Instantiate(path.substr(path.rfind("/views/") + 1));
             trees.push_back(tree);
             for (const auto& each : tree->GetComponentsInChildren<AbstractWidgetPopulator>(Inactive::Include)) {
@@ -72,7 +72,7 @@ TEST_F(ViewNamesTest, MisspeltNamesAreFoundWithTheirLines) {
 </Dialog>)");
     const ViewNames names(*Catalogue::Current().FindOfKind("Shop", EntryKind::Node));
     std::vector<std::string> unknown;
-    for (const auto& [name, place] : names.Unknown())
+    for (const auto& [name, place] : names.UnknownNames())
         unknown.push_back(place + ": " + name);
     EXPECT_THAT(unknown, ElementsAre(EndsWith("shop.xml:2: nmae"), EndsWith("shop.xml:3: is_opne"),
                                      EndsWith("shop.xml:4: on_byu")));

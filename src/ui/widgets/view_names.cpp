@@ -88,10 +88,10 @@ bool ViewNames::IsView(const CatalogueEntry& entry) {
 }
 
 ViewNames::ViewNames(const CatalogueEntry& view) {
-    AddPart(view);
+    AddFile(view);
 }
 
-std::vector<ViewNames::Use> ViewNames::Unknown() const {
+std::vector<ViewNames::Use> ViewNames::UnknownNames() const {
     const HashSet<std::string>& sourceWords = WordsInSources();
     std::vector<Use> unknown;
     if (sourceWords.IsEmpty())
@@ -108,22 +108,22 @@ std::vector<ViewNames::Use> ViewNames::Unknown() const {
     return unknown;
 }
 
-void ViewNames::AddPart(const CatalogueEntry& part) {
-    if (parts.Add(&part))
-        CollectNames(Catalogue::Current().BlueprintOf(part), part);
+void ViewNames::AddFile(const CatalogueEntry& file) {
+    if (files.Add(&file))
+        CollectNames(Catalogue::Current().BlueprintOf(file), file);
 }
 
-void ViewNames::AddPartIfAddress(const std::string& text) {
+void ViewNames::AddFileIfAddress(const std::string& text) {
     const Catalogue& catalogue = Catalogue::Current();
     const CatalogueEntry* entry =
         text.find('/') == std::string::npos ? nullptr : catalogue.FindOfKind(text, EntryKind::Node);
     if (entry && !IsView(*entry))
-        AddPart(*entry);
+        AddFile(*entry);
 }
 
-void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& part) {
+void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) {
     const auto useOf = [&](const std::string& name, const FieldData& field) {
-        const XmlElement* element = FindElementWith(name, part.root);
+        const XmlElement* element = FindElementWith(name, file.root);
         return Use{name, element ? element->place : field.place};
     };
     for (const ComponentBlueprint& component : node.components) {
@@ -140,16 +140,16 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& part) 
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
                 callbackNames.push_back(useOf(text, data));
             else
-                AddPartIfAddress(text); // The field may contain the address of a cell or a page.
+                AddFileIfAddress(text); // The field may contain the address of a cell or a page.
         }
     }
     for (const Blueprint& child : node.children)
-        CollectNames(child, part);
+        CollectNames(child, file);
 }
 
 void ViewNames::CollectPreview(const Value& data) {
     if (data.IsText())
-        AddPartIfAddress(data.AsText());
+        AddFileIfAddress(data.AsText());
     if (data.IsList()) {
         for (const Value& item : data.AsList())
             CollectPreview(item);

@@ -4,8 +4,8 @@
 
 namespace Nuvo {
 
-/// Collects the widget data keys and the callback names in the XML of a view, including its cells and pages. `Unknown`
-/// then finds misspelt names, which would lead to an empty label or a button that does nothing.
+/// Collects the widget data keys and the callback names in the XML of a view, including its cells and pages.
+/// `UnknownNames` then finds misspelt names, which would lead to an empty label or a button that does nothing.
 class ViewNames {
 public:
     struct Use {
@@ -24,19 +24,19 @@ public:
     /// Returns the places where the view uses a key or a callback name that is probably misspelt, because neither the
     /// view's preview data nor any C++ source file contains it. Returns none in an installed game, which has no source
     /// files.
-    std::vector<Use> Unknown() const;
+    std::vector<Use> UnknownNames() const;
     const std::vector<Use>& Calls() const { return callbackNames; }
     /// Returns the view's own file, and those of its cells and pages.
-    const HashSet<const CatalogueEntry*>& Parts() const { return parts; }
+    const HashSet<const CatalogueEntry*>& Files() const { return files; }
 
 private:
-    void AddPart(const CatalogueEntry& part);
+    void AddFile(const CatalogueEntry& file);
     /// Adds the cell or page with this address. Does nothing for any other text.
-    void AddPartIfAddress(const std::string& text);
-    void CollectNames(const Blueprint& node, const CatalogueEntry& part);
+    void AddFileIfAddress(const std::string& text);
+    void CollectNames(const Blueprint& node, const CatalogueEntry& file);
     void CollectPreview(const Value& data);
 
-    HashSet<const CatalogueEntry*> parts;
+    HashSet<const CatalogueEntry*> files;
     std::vector<Use> keys;
     std::vector<Use> callbackNames;
     HashSet<std::string> previewKeys;

@@ -16,7 +16,7 @@ void ViewPreview::Open(const std::string& address) {
         throw ArgumentError("There is no view at " + address);
 
     const Catalogue& catalogue = Catalogue::Current();
-    const auto namesWithoutData = ViewNames(*catalogue.FindOfKind(address, EntryKind::Node)).Unknown();
+    const auto namesWithoutData = ViewNames(*catalogue.FindOfKind(address, EntryKind::Node)).UnknownNames();
     for (const auto& [name, place] : namesWithoutData)
         Logging::LogWarning("{0}: neither the preview data nor a populator has '{1}'", place, name);
 
