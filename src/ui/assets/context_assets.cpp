@@ -19,10 +19,10 @@ void ContextAssets::LoadedAssetReference::ExecuteAssetLoadedCallbacks() {
 
 Ref<AssetOperation> ContextAssets::Load(const AssetKey& key, const Context& context, AssetCallback<Object> callback,
                                         const StartLoad& startLoad) {
-    Ref<LoadedAssetReference> reference = loadedAssets.Get(key);
+    Ref<LoadedAssetReference> reference = assetReferences.Get(key);
     if (!reference) {
         reference = New<LoadedAssetReference>(key);
-        loadedAssets.Add(key, reference);
+        assetReferences.Add(key, reference);
         reference->handle = startLoad([this, reference](Ref<Object> asset) { OnAssetLoaded(reference, asset); });
     }
     reference->contexts.Add(context);
@@ -36,16 +36,16 @@ Ref<AssetOperation> ContextAssets::Load(const AssetKey& key, const Context& cont
 
 void ContextAssets::OnAssetLoaded(const Ref<LoadedAssetReference>& reference, Ref<Object> asset) {
     reference->loadedObject = std::move(asset);
-    // Drops the reference after a failed load, so that the next request for this asset starts a new load. Also drops it
-    // if no object needs the asset any more.
+    // Drops the reference after a failed load, so that the next request for this asset starts a new load. Its callbacks
+    // receive null. Also drops it if no object needs the asset any more. Then there are no callbacks.
     if (!reference->loadedObject || reference->CanBeReleased())
         Drop(reference);
     reference->ExecuteAssetLoadedCallbacks();
 }
 
 void ContextAssets::Drop(const Ref<LoadedAssetReference>& reference) {
-    if (loadedAssets.Get(reference->key) == reference)
-        loadedAssets.Remove(reference->key);
+    if (assetReferences.Get(reference->key) == reference)
+        assetReferences.Remove(reference->key);
     AssetManager::Release(std::exchange(reference->loadedObject, nullptr));
 }
 
@@ -64,7 +64,7 @@ void ContextAssets::Release(const Context& context) {
 void ContextAssets::ReleaseAll() {
     for (const Context& context : contextMap.Keys())
         Release(context);
-    loadedAssets.Clear();
+    assetReferences.Clear();
 }
 
 } // namespace Nuvo

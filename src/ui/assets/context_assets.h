@@ -24,6 +24,7 @@ public:
     void ReleaseAll();
 
 private:
+    /// An asset that is loaded or still loading, and the objects that need it.
     struct LoadedAssetReference : Object {
         explicit LoadedAssetReference(AssetKey key) : key(std::move(key)) {}
 
@@ -41,7 +42,7 @@ private:
     void OnAssetLoaded(const Ref<LoadedAssetReference>& reference, Ref<Object> asset);
     void Drop(const Ref<LoadedAssetReference>& reference);
 
-    Dictionary<AssetKey, Ref<LoadedAssetReference>> loadedAssets;
+    Dictionary<AssetKey, Ref<LoadedAssetReference>> assetReferences;
     Dictionary<Context, HashSet<Ref<LoadedAssetReference>>> contextMap;
 };
 

@@ -41,9 +41,9 @@ std::string OperationExtensions::FormatToBytes(int64_t bytes, int decimals) {
     for (const ByteFormatEntry& entry : byteFormatEntries) {
         if (bytes >= entry.Threshold() || bytes <= -entry.Threshold()) {
             const std::string pattern = "{0:F" + std::to_string(std::max(decimals, 0)) + "}";
-            // The shift converts the size to whole units of the next smaller kind. For a size in MB, these are KB. So
-            // only the last division gives decimals.
-            return Format(pattern, static_cast<double>(bytes >> entry.shiftBy) / 1024) + entry.suffix;
+            // For example, a size in MB is calculated from the whole number of KB.
+            const int64_t wholeSmallerUnits = bytes >> entry.shiftBy;
+            return Format(pattern, static_cast<double>(wholeSmallerUnits) / 1024) + entry.suffix;
         }
     }
     return Format("{0} B", bytes);

@@ -17,7 +17,7 @@ SceneNode& BaseCameraController::CameraTransform() const {
 void BaseCameraController::SetIsAnimating(bool value) {
     if (value == isAnimating)
         return;
-    // The observers must still get the old value from `IsAnimating`.
+    // The observers run first, so they still get the old value from `IsAnimating`.
     animatingObservable.NotifyObservers(value);
     isAnimating = value;
 }
@@ -35,7 +35,7 @@ void BaseCameraController::ReleaseCameraTarget() {
 }
 
 void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool /*focus*/) {
-    focusTarget = newFocusTarget;
+    focusTarget = newFocusTarget; // The subclass has already released the previous target.
     if (!newFocusTarget)
         return;
     newFocusTarget->onWillGainFocus.InvokeIfSet();
@@ -52,8 +52,7 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // Returns to the target that was pushed last, and not to the one beneath it. The camera may have had other targets
-    // since the push.
+    // A pushed target is one to which the camera returns here, after it has had others.
     const Ref<CameraFocusTarget> lastPushed = focusTargetStack.back();
     focusTargetStack.pop_back();
     if (lastPushed)

@@ -8,11 +8,11 @@ namespace Nuvo {
 Ref<CameraFocusTarget> CameraFocusTargetComponent::GetFocusTarget(Handle<Camera> focusCamera,
                                                                   Callback<> releaseFocusHandler, bool animated,
                                                                   Vector3 tappedPoint) {
-    const auto raising = [&](const FocusEvent& event) -> Callback<> {
+    const auto callbackFor = [&](const FocusEvent& event) -> Callback<> {
         return {this, [=, &event] { event.Invoke(focusCamera, releaseFocusHandler); }};
     };
-    const CameraFocusCallbacks callbacks{raising(OnWillGainFocus), raising(OnDidGainFocus), raising(OnWillLoseFocus),
-                                         raising(OnDidLoseFocus)};
+    const CameraFocusCallbacks callbacks{callbackFor(OnWillGainFocus), callbackFor(OnDidGainFocus),
+                                         callbackFor(OnWillLoseFocus), callbackFor(OnDidLoseFocus)};
     if (focusOnPoint)
         return New<CameraFocusTarget>(tappedPoint, screenPosition, zoomMultiplier, animated, callbacks);
     return New<CameraFocusTarget>(targetTransform ? *targetTransform : Node(), screenPosition, zoomMultiplier,

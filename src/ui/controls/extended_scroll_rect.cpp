@@ -55,7 +55,7 @@ Routine ExtendedScrollRect::ScrollAfterLayout(Handle<RectTransform> target, Vect
 }
 
 Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 targetAnchor) const {
-    // Brings the anchor point of the target to the same place in the viewport.
+    // Returns the scroll position at which the anchor point of the target is at the same place in the viewport.
     const Vector2 scrolledDistance =
         AnchorPointWithin(*Content(), target, targetAnchor) - Viewport().Size().Scaled(targetAnchor);
     const Vector2 scrollRange = Content()->Size() - Viewport().Size();

@@ -54,7 +54,7 @@ Tween PelloryProgressBar::AnimateProgress(float progressRatio, float secondsOrSp
 Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float secondsOrSpeed,
                                           bool isSpeedBased) {
     if (std::abs(initialProgress - FillRatio()) > fillTolerance) {
-        SetFillRatio(initialProgress);
+        SetFillRatio(initialProgress); // This leaves `goal` as it was, so `Progress` can be outdated.
     } else {
         const float previousGoal = std::exchange(goal, finalProgress);
         // If the running animation already does what is requested, it simply continues.

@@ -48,7 +48,7 @@ void ButtonMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const Color border = Color::Lerp(borderColorBottom, borderColorTop, height);
     const Color base = Color::Lerp(baseColorBottom, baseColorTop, height);
     vertex.color = MixBytes(Color32::From(faceColorBottom), Color32::From(faceColorTop), height);
-    // The engine has no shaders, so it doesn't draw the other colours. They are stored where a shader would need them.
+    // The inputs of a shader for the border and the base. The engine has no shaders, so nothing reads them.
     vertex.normal = {border.r, border.g, border.b};
     vertex.tangent = {base.r, base.g, base.b, grayscale};
 }

@@ -73,7 +73,7 @@ GradientMeshEffect::VisiblePart GradientMeshEffect::FindVisiblePart() const {
 
 void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int axis) const {
     const VisiblePart visible = FindVisiblePart();
-    if (modifyVertices)
+    if (addsVertices)
         SplitTrianglesAtGradientStops(mesh, FindStops(visible, bounds, axis), axis);
     for (Vertex& vertex : mesh.Vertices()) {
         const float distance = vertex.position[axis] - bounds.Min()[axis];
@@ -82,7 +82,7 @@ void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int 
 }
 
 void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) const {
-    if (modifyVertices)
+    if (addsVertices)
         ReplaceByFan(mesh, Ellipse(bounds, mesh.Vertices().front()), bounds.Center());
     const Vector2 rate{GradientPerUnit(bounds.width), GradientPerUnit(bounds.height)};
     for (Vertex& vertex : mesh.Vertices())
@@ -90,11 +90,12 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
-    // This is only the middle of the graphic if the pivot is there, too. Both are then (0, 0).
+    // `Diamond` is only for graphics whose pivot is in the middle. There, this is the same point as `bounds.Center()`,
+    // which is (0, 0). In other graphics, the gradient is off-centre.
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
     // The two triangles of a rectangle go once around it, so their corners are a ring.
-    if (modifyVertices)
+    if (addsVertices)
         ReplaceByFan(mesh, /*ring=*/mesh.TriangleList(), center.XY());
     for (Vertex& vertex : mesh.Vertices())
         Paint(vertex, GradientPerUnit(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
@@ -132,7 +133,7 @@ void GradientMeshEffect::Describe(Fields<GradientMeshEffect>& fields) {
     fields.Add("type", &GradientMeshEffect::gradientType)
         .Add("gradient", &GradientMeshEffect::effectGradient)
         .Add("blend", &GradientMeshEffect::blendMode)
-        .Add("modifyVertices", &GradientMeshEffect::modifyVertices)
+        .Add("modifyVertices", &GradientMeshEffect::addsVertices)
         .Property("offset", &GradientMeshEffect::Offset, &GradientMeshEffect::SetOffset)
         .Property("zoom", &GradientMeshEffect::Zoom, &GradientMeshEffect::SetZoom);
 }

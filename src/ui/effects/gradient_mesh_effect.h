@@ -22,8 +22,8 @@ public:
     void SetBlendMode(GradientBlend value) { Change(blendMode, value); }
     /// Whether the effect adds vertices, so that the gradient is drawn exactly. For the types `Radial` and `Diamond`,
     /// it then replaces the graphic's whole mesh.
-    bool ModifiesVertices() const { return modifyVertices; }
-    void SetModifyVertices(bool value) { Change(modifyVertices, value); }
+    bool ModifiesVertices() const { return addsVertices; }
+    void SetModifyVertices(bool value) { Change(addsVertices, value); }
     /// Shifts the gradient along the graphic. The range is from -1 to 1.
     float Offset() const { return offset; }
     void SetOffset(float value);
@@ -67,7 +67,7 @@ private:
 
     GradientType gradientType = GradientType::Horizontal;
     GradientBlend blendMode = GradientBlend::Multiply;
-    bool modifyVertices = true;
+    bool addsVertices = true;
     float offset = 0;
     float zoom = 1;
     Gradient effectGradient{.colorKeys = {{Color::Black(), 0}, {Color::White(), 1}}};

@@ -26,7 +26,7 @@ void ParticleSystemWrapper::NotifyObservers(Event<ParticleSystem&, Args> Particl
 }
 
 void ParticleSystemWrapper::SpawnAndPlay(const SceneNode& effect, const Handle<SceneNode>& parent,
-                                         const Handle<Renderer>& target, float killDelay) {
+                                         const Handle<Renderer>& shapeRenderer, float killDelay) {
     const Handle<SceneNode> instance = Instantiate(effect, parent);
     const Handle<ParticleSystem> system = instance->GetComponent<ParticleSystem>();
     if (!system) {
@@ -35,8 +35,8 @@ void ParticleSystemWrapper::SpawnAndPlay(const SceneNode& effect, const Handle<S
     }
     TransformExtension::SetToIndentity(*instance);
     // With the shape `Box`, particles always appear around the system's own node.
-    if (target && system->shape != EmitterShape::Box)
-        system->shapeRenderer = target;
+    if (shapeRenderer && system->shape != EmitterShape::Box)
+        system->shapeRenderer = shapeRenderer;
     instance->DestroyAfter(std::max(system->duration + killDelay, 0.0f));
     if (const Handle<ParticleSystemWrapper> wrapper = instance->GetComponent<ParticleSystemWrapper>())
         wrapper->Play();
@@ -155,8 +155,8 @@ void ParticleSystemWrapper::DetectByRate(ParticleSystem& system) {
         return;
     if (emissionInterval == 0)
         emissionInterval = 1.0 / system.rate;
-    // Skips all emission intervals that have passed since the last frame. So only one particle is reported, even after
-    // a slow frame.
+    // Particles are expected at all multiples of the interval. This skips those that have passed, so only one particle
+    // is reported, even after a slow frame.
     nextEmissionTime += std::ceil((now - nextEmissionTime) / emissionInterval) * emissionInterval;
     particleBirth.Invoke(system, 1);
 }

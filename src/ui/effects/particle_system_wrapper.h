@@ -27,10 +27,10 @@ public:
     };
 
     /// Creates a copy of a particle system under `parent`, plays it, and destroys it `killDelay` seconds after its
-    /// duration. If `target` is given, the particles appear around the target's node. This doesn't work for emitters of
+    /// duration. If `shapeRenderer` is given, the particles appear around its node. This doesn't work for emitters of
     /// the shape `Box`.
     static void SpawnAndPlay(const SceneNode& effect, const Handle<SceneNode>& parent,
-                             const Handle<Renderer>& target = nullptr, float killDelay = 0);
+                             const Handle<Renderer>& shapeRenderer = nullptr, float killDelay = 0);
 
     /// Throws `NullReferenceError` if the node has no particle system.
     ParticleSystem& GetParticleSystem() const;

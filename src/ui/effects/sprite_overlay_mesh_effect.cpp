@@ -17,7 +17,7 @@ void SpriteOverlayMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) c
     // begins completely to the left of the graphic.
     const float stripeWidth = edgeBuffer + 1;
     const float stripeStart = (aspect + stripeWidth) * Clamp01(overlayOffset) - stripeWidth;
-    // The engine has no shaders, so it doesn't draw the stripe. A shader would need these two values.
+    // The inputs of a shader that draws the stripe. The engine has no shaders, so nothing reads them.
     vertex.uv1.x = PositionWithin(bounds, vertex).x * aspect - stripeStart;
     vertex.uv1.y = aspect;
 }

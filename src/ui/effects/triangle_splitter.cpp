@@ -7,7 +7,7 @@ namespace {
 
 using Polygon = std::vector<Vertex>;
 
-/// Returns the vertex where an edge crosses `stop`. It is white, because the gradient colours it later.
+/// Returns the vertex where an edge crosses `stop`. It keeps the default colour, because the gradient colours it later.
 Vertex CreateSplitVertex(const Vertex& from, const Vertex& to, float stop, int axis) {
     const float t = (from.position[axis] - stop) / (from.position[axis] - to.position[axis]);
     Vector3 position =

@@ -13,8 +13,7 @@ void UV2Mapper::SetAnimationSpeed(float speed) {
 
 void UV2Mapper::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const Vector2 relativePosition = PositionWithin(bounds, vertex);
-    // The engine has no shaders, so it draws none of this. The values are stored where a shader would need them. It
-    // would expect the speed twice.
+    // The inputs of a shader, which expects the speed twice. The engine has no shaders, so nothing reads them.
     vertex.normal = {borderColor.r, borderColor.g, borderColor.b};
     vertex.tangent = {animationSpeed, overlayAmount, animationSpeed, highlightAlpha};
     vertex.uv1.x = AspectOf(bounds) * relativePosition.x;

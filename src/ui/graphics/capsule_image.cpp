@@ -41,12 +41,12 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
 
     const auto vertexAt = [&](int column, int row) {
         const Vector2 position{stops[column].x, stops[row].y};
-        // Only a shader would need this position. The engine has none.
-        const Vector2 positionInHeights = rect.height > 0 ? position / rect.height : Vector2();
+        // The input of a shader. The engine has no shaders, so nothing reads it.
+        const Vector2 positionRelativeToHeight = rect.height > 0 ? position / rect.height : Vector2();
         return Vertex{.position = Vector3::FromXY(rect.Min() + position),
                       .color = Color32::From(GetColor()),
                       .uv0 = {uvs[column].x, uvs[row].y},
-                      .uv1 = {positionInHeights.x, positionInHeights.y},
+                      .uv1 = {positionRelativeToHeight.x, positionRelativeToHeight.y},
                       .normal = {},
                       .tangent = {}};
     };

@@ -23,8 +23,8 @@ void RenderTexturePortalController::UpdateTexture() {
     if (!image || !IsActiveAndEnabled())
         return;
     const Rect rect = GetRenderRect(*image);
-    const auto sideLength = [](int overridden, float onScreen) {
-        return overridden >= 1 ? overridden : SaturatingCast<int>(onScreen);
+    const auto sideLength = [](int fixedLength, float lengthOnScreen) {
+        return fixedLength >= 1 ? fixedLength : SaturatingCast<int>(lengthOnScreen);
     };
     picture.Acquire({sideLength(widthOverride, rect.width), sideLength(heightOverride, rect.height)}, portalCamera,
                     *image);

@@ -23,7 +23,7 @@ void SpriteAnimation::OnUpdate() {
     if (++currentFrame < sprites.size())
         image->SetSprite(sprites[currentFrame]);
     else if (loop)
-        currentFrame = 0; // The last sprite stays for another frame, in place of the first one.
+        currentFrame = 0; // Repeats from the second sprite on. The last one stays for two frames instead.
     else
         SetEnabled(false);
 }

@@ -43,7 +43,8 @@ void UIMaterialRenderer::SetOverlayAmount(float amount) {
 void UIMaterialRenderer::SetClipRect(const Rect& clipRect, bool isValid) {
     const Handle<Canvas> canvas = Canvas::Above(Node());
     // While this component follows masks, an invalid rectangle means that they hide everything.
-    if (!canvas || (!isValid && !followsMasks))
+    const bool isClipped = isValid || followsMasks;
+    if (!canvas || !isClipped)
         return StopClipping();
     const Vector3 min = SnapToPixel(canvas->RootCanvas(), clipRect.Min(), Vector3Extension::Floor);
     const Vector3 max = SnapToPixel(canvas->RootCanvas(), clipRect.Max(), Vector3Extension::Ceil);
