@@ -26,7 +26,8 @@ void NavigationController::SetPointerHidden(bool isHidden) {
 void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {
     if (currentNavigationLink == &link)
         return;
-    // A hint without a name matches every target. So it can't replace one with a name.
+    // `hint` is the place to which the link leads. Without a name, it matches every target, so it is only of use until
+    // a link with a better hint is found.
     const bool isCurrentHintNamed = currentNavigationHint && !currentNavigationHint->name.empty();
     if (isCurrentHintNamed && hint->name.empty())
         return;
@@ -47,7 +48,7 @@ void NavigationController::RevokeHighlight(NavigationLink& link) {
     HighlightBestRequest();
 }
 
-// Runs when the player clicks a link.
+// Runs when the player clicks a link. Ends the guidance at the target, or if the hand has led the player in a circle.
 void NavigationController::CheckIsFollowing(NavigationLink& link) {
     const bool hasFollowedHand = currentNavigationLink == &link;
     if (!hasFollowedHand) {
@@ -85,11 +86,7 @@ void NavigationController::HighlightBestRequest() {
     Handle<NavigationLink> best = currentNavigationLink;
     Ref<NavigationHint> bestHint = currentNavigationHint;
     for (const auto& [link, hint] : navigationLinkRequests) {
-        if (!link)
-            continue;
-        // A link on a node without a name is only chosen if it is the first.
-        const bool isNodeNamed = !link->Node().Name().empty();
-        if (!best || (isNodeNamed && IsBetter(*link, hint, *best, bestHint))) {
+        if (link && (!best || IsBetter(*link, hint, *best, bestHint))) {
             best = link;
             bestHint = hint;
         }

@@ -64,12 +64,12 @@ bool NavigationHint::Completes(const Ref<NavigationHint>& target) const {
 
 Ref<NavigationHint> NavigationHint::GetCloserMatch(const Ref<NavigationHint>& first,
                                                    const Ref<NavigationHint>& second) const {
+    // In a name such as "home_room_upgrade", the later parts describe the place more exactly. So the hint is closer
+    // whose name begins later in this name. If both begin at the same place, the longer name is closer.
     const auto closeness = [this](const NavigationHint& hint) {
-        // In a name such as "home_room_upgrade", the later parts describe the place more exactly. So "upgrade" is
-        // closer to this target than "room". Both are closer than the whole name, because it begins first. If the
-        // target's name doesn't contain the hint's name, `find` returns `npos`. The cast turns this into -1, so such a
-        // hint is the least close.
-        return std::pair(static_cast<std::ptrdiff_t>(name.find(hint.name)), hint.name.size());
+        const size_t start = name.find(hint.name);
+        const std::ptrdiff_t startIfContained = start == std::string::npos ? -1 : static_cast<std::ptrdiff_t>(start);
+        return std::pair(startIfContained, hint.name.size());
     };
     return closeness(*second) > closeness(*first) ? second : first;
 }

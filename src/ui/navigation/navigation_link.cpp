@@ -35,7 +35,7 @@ void NavigationLink::FormatTargets(const std::optional<DictionaryRef>& args) {
         if (const Value* id = args->Find("navigation_link_id"))
             linkId = id->As<NavigationLinkId>();
     }
-    // The guidance may use the link from now on, even if its targets have no parameters.
+    // From now on, the link takes part in the guidance, even if its targets have no parameters.
     initialized = true;
     StartObserving();
 }
