@@ -66,15 +66,17 @@ AddressableSceneManager::Request AddressableSceneManager::PresentScene(const std
     return request;
 }
 
-AddressableSceneManager::Request AddressableSceneManager::PresentScene(SceneItem navigationTarget, Request request) {
+AddressableSceneManager::Request AddressableSceneManager::PresentScene(SceneItem item, Request request) {
     if (!request)
         request = New<SceneLoadingHandle>();
-    request->navigationTarget = std::move(navigationTarget);
+    request->navigationTarget = std::move(item);
     return PresentScene(request);
 }
 
 AddressableSceneManager::Request AddressableSceneManager::PresentScene(Request request) {
-    if (CanPresentScene(*request) && (!activeRequest || TryAbandonDownload())) {
+    // The new request replaces one whose scene is still downloading.
+    const bool canStart = CanPresentScene(*request) && (!activeRequest || TryAbandonDownload());
+    if (canStart) {
         activeRequest = request;
         StartRoutine(Present(request));
     } else {
@@ -177,7 +179,8 @@ Routine AddressableSceneManager::Show(Request request) {
     SetState(*request, SceneState::PREPPING);
     const Ref<IOperationHandle> preparation =
         CallIfSet(activeSceneController, &Controller::PrepBeforePresent, request->args);
-    ShowProgress(preparation, item->loadingProgressBarPercent, /*end=*/1, item->CurrentSequence().warmupProgressText);
+    constexpr float fullBar = 1; // The item's positions on the bar are fractions, too, in spite of their names.
+    ShowProgress(preparation, item->loadingProgressBarPercent, fullBar, item->CurrentSequence().warmupProgressText);
     co_await UntilDone(preparation);
 
     CallIfSet(activeSceneController, &Controller::OnWillPresent);

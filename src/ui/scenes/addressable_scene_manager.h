@@ -19,7 +19,7 @@ public:
     /// This and the next two functions begin to present a scene, and return the request. `sceneItemAddress` is the
     /// address of an `AddressableSceneItem`.
     Request PresentScene(const std::string& sceneItemAddress, Request request);
-    Request PresentScene(SceneItem navigationTarget, Request request = nullptr);
+    Request PresentScene(SceneItem item, Request request = nullptr);
     Request PresentScene(Request request);
     bool CanPresentScene(const SceneLoadingHandle& request) const;
     /// Cancels the current request if its scene is still downloading, and presents the previous scene again. Otherwise

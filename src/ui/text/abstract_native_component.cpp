@@ -121,7 +121,7 @@ bool AbstractNativeComponent::IsRectReady() const {
 }
 
 /// Adds the rectangle of the native control to a message. It is measured from the top left corner of the screen, in
-/// fractions of the screen's size.
+/// fractions of the size of the camera's picture, which usually fills the screen.
 void AbstractNativeComponent::AddRect(const DictionaryRef& message) const {
     const Handle<Camera> camera = RootCanvas().ViewingCamera();
     const std::array<Vector3, 4> corners = nativeRect->WorldCorners();

@@ -36,8 +36,8 @@ LayoutSizes EmojiInputField::Measure(int axis) {
         return {.min = 0, .preferred = 0};
     // Measures the width without wrapping, and the height with it.
     const TextLayout layout = LayOutWholeText();
-    const float size = axis == 0 ? Label()->PreferredWidthOf(layout.Shaped())
-                                 : TextLayout::Measure(layout.Shaped(), layout.Settings()).y;
+    const ShapedText& text = layout.Shaped();
+    const float size = axis == 0 ? Label()->PreferredWidthOf(text) : TextLayout::Measure(text, layout.Settings()).y;
     return {.min = 0, .preferred = size};
 }
 

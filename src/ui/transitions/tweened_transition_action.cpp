@@ -23,7 +23,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
     const Motion motion = CreateMotion(type, view, area);
     const auto advance = [=](float progress) { motion.show(isShowing ? progress : 1 - progress); };
     const auto finish = [=] {
-        // A hidden view may return to its original position, because the player doesn't see this.
+        // Some motions return a hidden view to its original position, so that another kind of transition can show it.
         motion.show(isShowing || motion.returnsAfterHiding ? 1 : 0);
         onEnd.InvokeIfSet();
     };

@@ -6,7 +6,7 @@
 namespace Nuvo {
 
 void SpriteAtlasLoader::RequestAtlas(const std::string& tag, const SpriteAtlas::Delivery& callback) {
-    // Only the core atlases are loaded when they are requested.
+    // Only core atlases are loaded in this way. Requests for others get no answer.
     if (!tag.starts_with(coreAtlasPrefix))
         return;
     if (assetSystemInitialized)

@@ -33,7 +33,7 @@ void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets)
         if (!isStretched) {
             position[axis] += shiftFromLow - shiftFromHigh;
         } else {
-            // Even a rectangle that only fills a part of the screen loses both insets.
+            // Moves both edges of the rectangle inwards, each by its inset. This is exact if it fills the whole screen.
             position[axis] += shiftFromLow * (1 - rect.Pivot()[axis]) - shiftFromHigh * rect.Pivot()[axis];
             size[axis] -= lowInsets[axis] + highInsets[axis];
         }

@@ -42,7 +42,7 @@ void ViewController::SetVisible(bool visible) {
     // Without an order of its own, the view must stay a part of its parent's canvas.
     if (visible && sortingOrder)
         rootCanvas->SetOverrideSorting(true);
-    SetSortingOrder(sortingOrder);
+    SetSortingOrder(sortingOrder); // Applies the order again, in case the canvas has another one by now.
 }
 
 void ViewController::SetSortingOrder(std::optional<int> order) {

@@ -27,9 +27,8 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     const bool wasLoading = view->IsLoading();
     const bool animated = mayAnimate && wasTop && !wasLoading;
 
-    // The number of views in the stack can decide which animation is used. So an animated dismissal removes the view
-    // from the stack after the animation was chosen, but before it can end. The second `Forget` is for all other
-    // dismissals.
+    // The number of views in the stack can decide which animation is used. So an animated dismissal calls `Forget`
+    // itself, once the animation was chosen. The second call then does nothing, but other dismissals need it.
     Dismiss(view, animated, {this, [this, view] { Forget(view); }});
     Forget(view);
     // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,

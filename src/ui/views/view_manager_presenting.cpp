@@ -141,7 +141,7 @@ void ViewManager::PresentOnTop(const View& view) {
     std::vector<View> viewsBeneath = view->layer->stack;
     viewsBeneath.pop_back();
     // Covers all views that are still visible. Usually this is only the next view beneath. There are more if several
-    // views were presented before any of them was shown. The next view beneath is told in any case.
+    // views were presented before any of them was shown. The next view beneath is always notified.
     for (const View& viewBeneath : viewsBeneath) {
         const bool isShown = viewBeneath->transition && IsShowTransition(*viewBeneath->transition);
         const bool isNextBeneath = viewBeneath == viewsBeneath.back();
@@ -216,7 +216,7 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
             StartTransition(view, TransitionType::Present);
     };
     const View view = StartLoading(assetName, scope, args, &target, onLoaded);
-    // A child view isn't in any layer's stack, so its own layer is always the default one.
+    // A child view isn't in any layer's stack. It only takes its transitions from the default layer.
     view->layer = &ResolveLayer(/*layerName=*/"");
     view->parent = parentView;
     parentView->children.push_back(view);

@@ -64,7 +64,10 @@ bool ViewManager::IsViewOnTop(ViewHash hash, bool careAboutVisibility) const {
     // A child view isn't in the layer's stack, so only its layer counts.
     if (!view->parent && layer->Top() != view)
         return false;
-    return !careAboutVisibility || !view->IsLoaded() || view->controller->IsVisible();
+    if (!careAboutVisibility)
+        return true;
+    const bool isHidden = view->IsLoaded() && !view->controller->IsVisible();
+    return !isHidden;
 }
 
 bool ViewManager::IsTopViewOnAnotherView(ViewHash hash) const {
@@ -81,14 +84,9 @@ ViewHash ViewManager::ViewOnTop(ViewHash firstView, ViewHash secondView) const {
     const Handle<ViewLayer> secondLayer = LayerOf(secondView);
     if (!firstLayer || !secondLayer)
         return secondLayer ? secondView : firstView;
-    // Compares the sorting orders of the layers first. Two views of the same layer differ by their places in its stack.
-    // If the second view is in another layer with the same order, its index in `firstLayer` is -1, so the first is
-    // higher.
-    const auto drawingOrder = [&](const ViewLayer& layer, ViewHash hash) {
-        const int indexInFirstLayer = firstLayer->IndexOf(views.At(hash)->Root());
-        return std::pair(layer.SortingOrder(), indexInFirstLayer);
-    };
-    const bool isSecondHigher = drawingOrder(*secondLayer, secondView) > drawingOrder(*firstLayer, firstView);
+    const auto indexInStack = [&](ViewHash hash) { return firstLayer->IndexOf(views.At(hash)->Root()); };
+    const bool isSecondHigher = firstLayer == secondLayer ? indexInStack(secondView) > indexInStack(firstView)
+                                                          : secondLayer->SortingOrder() > firstLayer->SortingOrder();
     // A child view has the same place as its parent, but is drawn in front of it.
     const bool isSecondChildOfFirst = IsParentView(firstView, secondView);
     return isSecondHigher || isSecondChildOfFirst ? secondView : firstView;
@@ -99,6 +97,7 @@ ViewHash ViewManager::GetRootView(ViewHash hash) const {
     return view ? view->Root().hash : hash;
 }
 
+// Also returns true for the parent's parent, and so on.
 bool ViewManager::IsParentView(ViewHash ancestor, ViewHash view) const {
     Handle<ManagedView> current = views.Get(view);
     for (int depth = 0; current && depth < ManagedView::MAX_RECURSION_DEPTH; ++depth) {
