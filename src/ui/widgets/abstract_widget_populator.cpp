@@ -126,9 +126,8 @@ void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
         return;
     for (const Ref<WidgetEventListener>& listener : std::vector(group.listeners))
         listener->ExecuteEvents();
-    // While the handlers ran, they may have emitted new events, which are still waiting. So this subtracts only the
-    // events that were queued before. But a later listener in the loop may already have received a new event. The count
-    // is then too high, and the next call finds nothing to deliver.
+    // Subtracts only the events that were queued before, because the handlers may have emitted new ones. If this loop
+    // has already delivered a new one, the count is too high, and the next call finds nothing to deliver.
     group.queuedEventCount -= countBefore;
 }
 

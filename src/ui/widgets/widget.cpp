@@ -69,7 +69,7 @@ void Widget::ReportChange(std::string_view methodKey, std::string_view argsKey, 
         CallMethod(methodKey, argsKey, {state});
 }
 
-void Widget::KeepState(const WidgetDataKey& key, const Value& state) const {
+void Widget::StoreInWidgetData(const WidgetDataKey& key, const Value& state) const {
     if (widgetModel && !key.IsEmpty())
         widgetModel->Data().Set(key.keyAsString, state);
 }

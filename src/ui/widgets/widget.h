@@ -36,7 +36,7 @@ public:
 
     /// Stores the state of a control in the widget data. So the control keeps its state when the widgets are refreshed,
     /// or when its list row leaves the screen and comes back.
-    void KeepState(const WidgetDataKey& key, const Value& state) const;
+    void StoreInWidgetData(const WidgetDataKey& key, const Value& state) const;
 
     static void Describe(Fields<Widget>& fields);
     static void Wire(Widget& widget);

@@ -132,9 +132,8 @@ void WidgetModel::OnCreate() {
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
-    // Registers this model with its populator, unless that is the parent's populator. Comparing it with `inherited`
-    // isn't enough, because `inherited` can be null while a list reuses one of its cells. So
-    // `usesParentsPopulator` is tested, too.
+    // `inherited` can be null while a list reuses one of its cells, although the populator is that of the parent. So
+    // this tests `usesParentsPopulator`, too.
     const bool hasOwnPopulator = populator && populator != inherited && !usesParentsPopulator;
     if (hasOwnPopulator)
         populator->AddWidgetModel(this);
@@ -220,9 +219,9 @@ void WidgetModel::AddChild(WidgetModel& child) {
     if (!childModels.Add(&child))
         return;
     AddObserver({&child, &WidgetModel::OnParentDirty});
-    // Passes the data to the child, unless this model has a path but no parent. Such a model belongs to a list cell
-    // that isn't in use, and still has the data that the cell showed last.
-    if (parentWidgetModel || listenPath.Count() == 0)
+    // A list cell that isn't in use still has the data that it showed last.
+    const bool isUnusedCell = !parentWidgetModel && listenPath.Count() > 0;
+    if (!isUnusedCell)
         child.OnParentDirty();
 }
 
@@ -248,6 +247,7 @@ void WidgetModel::OnParentDirty() {
     RunLogged(this, [&] {
         const DictionaryRef parentData = GetDictionaryFromParent().value_or(DictionaryRef());
         const Handle<ChildWidgetPopulator> childPopulator = populator.As<ChildWidgetPopulator>();
+        // The parent may have received this populator after `usesParentsPopulator` was set.
         const bool isParentsPopulator = usesParentsPopulator || childPopulator == parentWidgetModel->populator;
         // The model's own populator first adds its data to the parent's, and then updates this model.
         if (childPopulator && !isParentsPopulator)
@@ -268,7 +268,7 @@ std::optional<DictionaryRef> WidgetModel::GetDictionaryFromParent() const {
     if (!value) {
         if (IsActiveAndEnabled())
             LogUnreadableKey("Key Not Found in parent!");
-        // Without the key, the model shows the dictionary that should have contained it.
+        // In spite of the error, the model shows the dictionary that should have contained the key.
         return dictionaryAtPath;
     }
     // Null is an error only while this node is visible, because views hide nodes whose value is null.

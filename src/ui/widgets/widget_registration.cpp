@@ -84,8 +84,8 @@ void RegisterGameWidgets(TypeRegistry& registry) {
         .Method("OnTextUpdate", &TextWidgetAnimation::OnTextUpdate);
 
     AddWired<ProgressWidget, PercentLayoutElementWidget, ImageWidgetFadeAnimation>(registry);
-    registry.Add<AnimatedImageProgressWidget>().Add<PelloryLongPressButtonWidget>().Add<InterfaceParticleWidget>();
     registry.Method("OnSpriteUpdated", &ImageWidgetFadeAnimation::OnSpriteUpdated);
+    registry.Add<AnimatedImageProgressWidget>().Add<PelloryLongPressButtonWidget>().Add<InterfaceParticleWidget>();
 }
 
 void RegisterInputWidgets(TypeRegistry& registry) {

@@ -36,7 +36,7 @@ void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int e
             Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(),
                               count);
         else
-            grid.BindRowToEntry(*simpleChildWidgetModel, startingIndex);
+            grid.BindToEntrySilently(*simpleChildWidgetModel, startingIndex);
     } else if (operatingMode == GridRowMode::GRID) {
         SetCells(grid, endingIndex);
     } else {
@@ -105,7 +105,7 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
             SpawnCellIfNeeded(grid, slot, hasData);
         EnhancedGridCellWidget& cell = *rowCellViews.at(slot);
         if (hasData)
-            grid.BindRowToEntry(*cell.GetModel(), dataIndex);
+            grid.BindToEntrySilently(*cell.GetModel(), dataIndex);
         else
             cell.GetModel()->SetParent(nullptr);
         cell.SetDataIndex(dataIndex, hasData);

@@ -132,7 +132,7 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
     if (!grid.subCellObjectPool) {
         const std::vector<Handle<ObjectPool>> pools = ComponentsOfChildren<ObjectPool>(grid.Node());
         if (!pools.empty())
-            grid.subCellObjectPool = pools.back();
+            grid.subCellObjectPool = pools.front();
     }
     std::vector<Ref<EnhancedGridRow>>& prefabs = grid.cellViewPrefabs;
     if (prefabs.empty())
@@ -213,8 +213,9 @@ void EnhancedGridWidget::SaveScrollPosition() {
     }
     const int firstVisibleRow = scroller->FirstVisibleIndex();
     const float rowSize = scroller->CellSize(firstVisibleRow);
-    // If the row has several entries, its key is "first-last". Only the identifier of the first entry is saved. If this
-    // identifier itself contains a "-", it isn't found again, and the list only scrolls to about the same place.
+    // The identifier comes from the key of the visible row, because `dataList` may already contain the new entries. If
+    // the row has several entries, its key is "first-last". An identifier with a "-" of its own isn't found again, and
+    // the list then only scrolls to about the same place.
     const std::optional<std::string>& key = scroller->CellDataKey(firstVisibleRow);
     savedPosition.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
     savedPosition.dataIndex = rows.at(firstVisibleRow).first;

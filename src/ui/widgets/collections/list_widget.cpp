@@ -32,12 +32,12 @@ void ListWidget::Wire(ListWidget& list) {
 
 void ListWidget::SetData(int index) {
     const Handle<Widget> item = GetItemAtIndex(index);
-    BindRowToEntry(*item->GetComponent<WidgetModel>(), index);
+    BindToEntrySilently(*item->GetComponent<WidgetModel>(), index);
     if (item->IsCreated())
         item->Setup();
 }
 
-// Adds the item if it is the next one.
+// If the list doesn't have this item yet, adds it from the pool.
 Handle<Widget> ListWidget::GetItemAtIndex(int index) {
     if (index < ssize(widgets))
         return widgets[index];

@@ -40,6 +40,7 @@ void TabGroupWidget::UpdateFromCollection() {
     }
     if (const Value* startingIndex = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
         startingPageIndex = startingIndex->As<int>();
+    tabCount = dataList.Count();
     RemoveExcessTabsAndTabPages();
     if (hidesLoneTab)
         header->SetActive(tabCount > 1);
@@ -163,6 +164,7 @@ void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
     FillSlot<TabPageWidget>(tabPages, index, tabPagePrefabKey, pageContents, {this, placePage});
 }
 
+// Chooses a page, and shows it as soon as it has loaded.
 void TabGroupWidget::UpdatePage(int index, Callback<> callback) {
     targetPageIndex = index;
     // Selects the page even if it has failed to load. Otherwise the tabs would not be created, and the player could not
@@ -199,7 +201,6 @@ void TabGroupWidget::SetupTab(int index) {
 }
 
 void TabGroupWidget::RemoveExcessTabsAndTabPages() {
-    tabCount = dataList.Count();
     for (Slots* slots : {&tabs, &tabPages}) {
         for (auto& [index, slot] : *slots) {
             if (slot.IsFromXml())

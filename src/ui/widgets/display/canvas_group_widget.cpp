@@ -7,9 +7,8 @@ namespace Nuvo {
 
 void CanvasGroupWidget::Setup(const ListRef&) {
     ObserveKey<&CanvasGroupWidget::UpdateCanvasGroup>(alphaDataKey);
-    // If the condition tests whether a key exists, `ObserveCondition` usually calls `UpdateCanvasGroup` at once. This
-    // must not happen if `alphaDataKey` is set, because the function then also reads the alpha value, which may still
-    // be missing. For other conditions, `firstTest` has no effect.
+    // `UpdateCanvasGroup` also reads the alpha value, which may still be missing. So if there is an `alphaDataKey`,
+    // this waits for the data.
     const FirstTest firstTest = alphaDataKey.IsEmpty() ? FirstTest::AtOnce : FirstTest::OnNextChange;
     ObserveCondition<&CanvasGroupWidget::UpdateCanvasGroup>(interactableDataKey, firstTest);
 }

@@ -46,11 +46,11 @@ void ImageWidget::UpdateImage() {
             SetImageEnabled(false);
         else
             TrySetDefaultSprite();
-    } else if (name && !mustLoadAgain) {
-        // The image already shows this sprite.
+    } else if (name && !wasDisabled) {
+        // The image already shows this sprite. Only a widget that was disabled loads it again.
         return;
     }
-    mustLoadAgain = false;
+    wasDisabled = false;
     LoadSprite(name.value_or(""));
 }
 

@@ -21,7 +21,7 @@ public:
     SceneEvent<bool, bool> onImageEnableUpdated{this};
 
 protected:
-    void OnDisable() override { mustLoadAgain = true; }
+    void OnDisable() override { wasDisabled = true; }
     void OnSpriteLoaded(const std::string& name, const Ref<Sprite>& sprite) override;
 
 private:
@@ -32,7 +32,7 @@ private:
     /// The address of the loaded sprite. Null until the sprite for the current address is loaded.
     std::optional<std::string> shownSpriteName;
     /// Whether the widget was disabled since the last update. The next update then loads the same sprite again.
-    bool mustLoadAgain = false;
+    bool wasDisabled = false;
 };
 
 } // namespace Nuvo

@@ -38,7 +38,7 @@ void AbstractInputWidget::OnFieldChanged(const std::string& text) {
     // Stores the text only if it differs from the value in the widget data. Otherwise, a number in the data would be
     // replaced by a text with the same digits.
     if (!textDataKey.IsEmpty() && widgetModel->Data().Get(textDataKey.keyAsString).ToString() != text)
-        KeepState(textDataKey, text);
+        StoreInWidgetData(textDataKey, text);
     if (!onValueChangedMethodKey.empty())
         OnValueChanged();
 }

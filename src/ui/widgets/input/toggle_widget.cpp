@@ -17,7 +17,7 @@ void ToggleWidget::SetToggle(bool isOn) {
 }
 
 void ToggleWidget::OnToggleChanged(bool isOn) {
-    KeepState(isOnDataKey, isOn);
+    StoreInWidgetData(isOnDataKey, isOn);
     if (!methodKey.empty())
         ReportChange(methodKey, argsDataKey.DictionaryKey(), isOn);
 }

@@ -64,7 +64,7 @@ Routine CrossFadingTextsWidget::CrossFade(double startTime) {
     FadeTexts(firstAlpha, /*seconds=*/0);
     while (true) {
         const Turn turn = TurnAt(Time::GameTime() - startTime);
-        // The text whose turn it is always gets the first text's place among the nodes.
+        // The text whose turn it is always gets the first text's place among the nodes, and so the same drawing order.
         if (turn.isOfFirstText)
             SetSiblingIndexes(text1TransformIndex, text2TransformIndex);
         else
