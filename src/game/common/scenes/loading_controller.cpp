@@ -87,8 +87,9 @@ void LoadingController::FinishLoadingFinalStage() {
 
 void LoadingController::UpdateTransitionProgress(float value) {
     const float greatestLag = GreatestLagAt(value);
-    // The target is at least `greatestLag`, so that the bar moves a little even before there is any progress.
-    const float target = PositionOnBar(value, /*minValue=*/greatestLag);
+    // The bar already moves by the lag before there is any progress.
+    const float leastValue = greatestLag;
+    const float target = PositionOnBar(value, leastValue);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;

@@ -65,7 +65,7 @@ void SceneTransitionController::TransitionToScene(std::string sceneName, Complet
         onError = {this, &SceneTransitionController::OnTransitionFailed};
     // The transition downloads the scene's assets itself.
     CancelPreloadSceneItemAssets(sceneName);
-    previousLoadingState = std::exchange(currentLoadingState, {sceneName, args});
+    previousScene = std::exchange(currentScene, {sceneName, args});
     AddressableSceneManager::Instance().PresentScene(
         *address, New<SceneLoadingHandle>(onStart, onVisible, onComplete, onError, args));
     SharedMetricsManager::LogScreen(sceneName);
@@ -98,7 +98,7 @@ void SceneTransitionController::TransitionToHomeSite(const Ref<HomeSite>& homeSi
 void SceneTransitionController::TransitionFromHomeSite(Completion<> onStart, Completion<> onVisible,
                                                        Completion<> onComplete, ErrorCallback onError) {
     // The player leaves another player's home, and returns to the scene from which they came.
-    const auto& [sceneName, args] = previousLoadingState;
+    const auto& [sceneName, args] = previousScene;
     if (sceneName.empty())
         return Logging::LogError(
             "Transitioning to undefined previous scene that's null or empty. Cancelling transition.");

@@ -95,7 +95,7 @@ public:
     /// cancels all preload downloads that haven't begun yet, even those for other scenes.
     void CancelPreloadSceneItemAssets(const std::string& sceneName);
     static void AcquireSceneDownloadSizeHandle(const std::string& sceneName,
-                                               AddressableSceneManager::SizeCallback onComplete, Completion<> onFailed);
+                                               AddressableSceneManager::SizeCallback onHandle, Completion<> onFailed);
 
     /// Loads the persistent scene, and unloads all other scenes.
     static Ref<Task> LoadPersistentScene();
@@ -134,7 +134,7 @@ protected:
     void OnStart() override;
 
 private:
-    struct LoadingState {
+    struct PresentedScene {
         std::string sceneName;
         ListRef args;
     };
@@ -151,8 +151,8 @@ private:
     void OnPreloadFailed(const AddressableSceneItem& item, PendingDownload download);
     void RemoveOverlayCamera(const Handle<Camera>& overlayCamera);
 
-    LoadingState currentLoadingState;
-    LoadingState previousLoadingState;
+    PresentedScene currentScene;
+    PresentedScene previousScene;
     Ref<AssetOperation> narrativeSceneHandle;
     std::deque<PendingDownload> pendingDownloadQueue;
     std::map<int, Handle<Camera>> overlayCameraPriorityOrder;

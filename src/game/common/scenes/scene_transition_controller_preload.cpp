@@ -50,8 +50,7 @@ Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<Addressable
         for (const std::string& key : lookup->Result().AsOr<std::vector<std::string>>())
             keys.Add(key);
     }
-    // This replaces what is left of an earlier preload. If its routine is still running, it helps to empty the queue.
-    // Failed downloads will return to the queue.
+    // There is a single queue, so this drops what is left of an earlier preload for another scene.
     pendingDownloadQueue.clear();
     for (const std::string& key : keys)
         pendingDownloadQueue.push_back({key});
@@ -79,11 +78,10 @@ void SceneTransitionController::OnPreloadFailed(const AddressableSceneItem& item
 }
 
 void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string& sceneName,
-                                                               AddressableSceneManager::SizeCallback onComplete,
+                                                               AddressableSceneManager::SizeCallback onHandle,
                                                                Completion<> onFailed) {
-    // In spite of the function's name, there is no handle. `onComplete` receives the size.
     if (const std::optional<std::string> address = SceneItemAddress(sceneName))
-        AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onComplete, onFailed);
+        AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onHandle, onFailed);
     else
         Logging::LogError("Can not acquire the size of undefined scene: {0}", sceneName);
 }

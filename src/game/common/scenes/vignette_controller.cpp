@@ -12,48 +12,48 @@ namespace Pellory {
 
 void VignetteController::Focus(const SceneNode& target) {
     Clear();
-    transition = New<VignetteTransition>(target, highlightColor);
-    FadeTo(dimColor, fadeInDuration).OnComplete({this, &VignetteController::ResetIncompleteTransitions});
+    focusedObject = New<VignetteTransition>(target, highlightColor);
+    FadeTo(dimColor, fadeInDuration).OnComplete({this, &VignetteController::ResetFormerObjects});
     if (focusedPartName)
         FocusOnLocal(*focusedPartName);
 }
 
 void VignetteController::InstantFocus(const SceneNode& target) {
     Clear();
-    ResetIncompleteTransitions();
-    transition = New<VignetteTransition>(target, highlightColor);
-    transition->SetColor(Color::White());
+    ResetFormerObjects();
+    focusedObject = New<VignetteTransition>(target, highlightColor);
+    focusedObject->SetColor(Color::White());
     Material::SetSceneTint(dimColor);
 }
 
 void VignetteController::Unfocus() {
     FadeTo(Color::White(), fadeOutDuration).OnComplete({this, [this] {
                                                             Clear();
-                                                            ResetIncompleteTransitions();
+                                                            ResetFormerObjects();
                                                         }});
 }
 
 void VignetteController::Include(const SceneNode& addedNode) {
-    if (transition)
-        transition->Include(addedNode);
+    if (focusedObject)
+        focusedObject->Include(addedNode);
 }
 
 void VignetteController::FocusOnLocal(const std::string& name) {
     focusedPartName = name;
-    if (transition)
-        transition->Focus(name, Color::White(), dimColor, fadeInDuration);
+    if (focusedObject)
+        focusedObject->Focus(name, Color::White(), dimColor, fadeInDuration);
 }
 
 void VignetteController::UnfocusFromLocal() {
     focusedPartName.reset();
-    if (transition)
-        transition->Unfocus(Color::White(), fadeOutDuration);
+    if (focusedObject)
+        focusedObject->Unfocus(Color::White(), fadeOutDuration);
 }
 
 void VignetteController::ShowLocalHighlight(const Handle<Renderer>& highlightRenderer, bool pulsate) {
-    if (transition)
-        transition->highlights->Show(highlightRenderer, Color::White().WithAlpha(0), fadeInDuration,
-                                     pulsate ? std::optional(pulsateSettings) : std::nullopt);
+    if (focusedObject)
+        focusedObject->highlights->Show(highlightRenderer, Color::White().WithAlpha(0), fadeInDuration,
+                                        pulsate ? std::optional(pulsateSettings) : std::nullopt);
 }
 
 void VignetteController::FocusObject(const SceneNode& target) {
@@ -84,8 +84,8 @@ void VignetteController::Describe(Fields<VignetteController>& fields) {
         .Add("pulsateSettings", &Self::pulsateSettings)
         .Add("highlightGroup", &Self::highlightGroup)
         .Add("overlay", &Self::overlay)
-        .Add("innerRadiusPercent", &Self::innerRadiusPercent)
-        .Add("outerRadiusPercent", &Self::outerRadiusPercent)
+        .Add("innerRadiusPercent", &Self::innerRadiusFactor)
+        .Add("outerRadiusPercent", &Self::outerRadiusFactor)
         .Add("rootCanvas", &Self::rootCanvas);
 }
 
@@ -101,10 +101,10 @@ void VignetteController::OnDestroy() {
 
 void VignetteController::Clear() {
     colorFade.Kill();
-    if (!transition)
+    if (!focusedObject)
         return;
-    transition->ClearFocus(/*clearSelected=*/true);
-    incompleteTransitions.push_back(std::exchange(transition, nullptr));
+    focusedObject->ClearFocus(/*clearSelected=*/true);
+    formerObjects.push_back(std::exchange(focusedObject, nullptr));
 }
 
 Tween VignetteController::FadeTo(Color endColor, float seconds) {
@@ -117,27 +117,26 @@ Tween VignetteController::FadeTo(Color endColor, float seconds) {
 }
 
 void VignetteController::SetColor(float ratio, Color startColor, Color endColor) {
-    // Each transition stands for one object: `transition` for the one in focus, and the others for earlier ones.
     const Color undimmed = Color::White();
     Material::SetSceneTint(Color::Lerp(startColor, endColor, ratio));
-    for (const Ref<VignetteTransition>& earlier : incompleteTransitions)
-        earlier->SetFadeOutColor(undimmed, endColor, ratio);
-    if (!transition)
+    for (const Ref<VignetteTransition>& formerObject : formerObjects)
+        formerObject->SetFadeOutColor(undimmed, endColor, ratio);
+    if (!focusedObject)
         return;
     // If another object had the focus before, the scene was already dim, and the new object becomes bright gradually.
-    const bool wasSceneDim = !incompleteTransitions.empty();
-    transition->SetColor(wasSceneDim ? Color::Lerp(endColor, undimmed, ratio) : undimmed);
+    const bool wasSceneDim = !formerObjects.empty();
+    focusedObject->SetColor(wasSceneDim ? Color::Lerp(endColor, undimmed, ratio) : undimmed);
 }
 
-void VignetteController::ResetIncompleteTransitions() {
-    if (incompleteTransitions.empty())
+void VignetteController::ResetFormerObjects() {
+    if (formerObjects.empty())
         return;
-    for (const Ref<VignetteTransition>& earlier : std::exchange(incompleteTransitions, {}))
-        earlier->Reset();
-    // Sets the colour of the focused object again. One of the earlier transitions may have been for the same object,
-    // and its `Reset` has then removed the colour.
-    if (transition)
-        transition->SetColor(Color::White());
+    for (const Ref<VignetteTransition>& formerObject : std::exchange(formerObjects, {}))
+        formerObject->Reset();
+    // Sets the colour of the focused object again. The same object may have been among the former ones, and `Reset` has
+    // then removed the colour.
+    if (focusedObject)
+        focusedObject->SetColor(Color::White());
 }
 
 Tween VignetteController::TweenCircleTo(float closeness, float seconds) {
@@ -161,9 +160,8 @@ void VignetteController::PlaceCircle() {
     currentHighlightRect =
         Rect::FromMinMax(Vector2::LerpUnclamped(widestRect.Min(), highlightedRect.Min(), circleCloseness),
                          Vector2::LerpUnclamped(widestRect.Max(), highlightedRect.Max(), circleCloseness));
-    // In the names below, "percent" means a factor: 1 is the whole radius.
     const float radius = currentHighlightRect.Size().Magnitude() / 2;
-    overlay->SetHole({currentHighlightRect.Center(), radius * innerRadiusPercent, radius * outerRadiusPercent});
+    overlay->SetHole({currentHighlightRect.Center(), radius * innerRadiusFactor, radius * outerRadiusFactor});
 }
 
 void VignetteController::OnCircleShrunk() {

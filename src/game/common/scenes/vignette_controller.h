@@ -64,7 +64,7 @@ private:
     void Clear();
     Tween FadeTo(Color endColor, float seconds);
     void SetColor(float ratio, Color startColor, Color endColor);
-    void ResetIncompleteTransitions();
+    void ResetFormerObjects();
 
     void OnLateUpdate() override { PlaceCircle(); }
     /// Changes the size of the circle. At a `closeness` of 1, it surrounds the object. At 0, it is out of sight.
@@ -81,13 +81,13 @@ private:
     PulsateSettings pulsateSettings;
     Handle<CanvasGroup> highlightGroup;
     Handle<VignetteOverlay> overlay;
-    float innerRadiusPercent = 1;
-    float outerRadiusPercent = 1.5f;
+    float innerRadiusFactor = 1;
+    float outerRadiusFactor = 1.5f;
     Handle<Canvas> rootCanvas;
 
-    Ref<VignetteTransition> transition;
-    /// The transitions of the objects that had the focus before and are still fading.
-    std::vector<Ref<VignetteTransition>> incompleteTransitions;
+    Ref<VignetteTransition> focusedObject;
+    /// The objects that had the focus before and are still fading.
+    std::vector<Ref<VignetteTransition>> formerObjects;
     Tween colorFade;
     /// The name that was passed to `FocusOnLocal`. `Focus` uses it again, because a screen may call `FocusOnLocal`
     /// before any object has the focus.

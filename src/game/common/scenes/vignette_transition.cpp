@@ -34,8 +34,8 @@ void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor
     if (!pulsate)
         return;
     fadeIn.OnComplete({this, [=, this] {
-                           // In spite of its name, `minTransparency` is the lowest alpha.
-                           const Color faintest = startColor.WithAlpha(pulsate->minTransparency);
+                           const float lowestAlpha = pulsate->minTransparency;
+                           const Color faintest = startColor.WithAlpha(lowestAlpha);
                            TweenColor(renderer, defaultColor, faintest, pulsate->duration)
                                .WithEase(pulsate->ease)
                                .WithLoops(Tween::forever, LoopType::Yoyo);
