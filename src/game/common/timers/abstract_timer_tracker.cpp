@@ -130,7 +130,7 @@ void AbstractTimerTracker::CommitTransaction(bool fake) {
     if (!isInTransaction)
         return;
     isInTransaction = false;
-    ++transactionCount;
+    ++committedTransactionCount;
     if (fake)
         return;
     const Ref<Object> keepAlive = this;
@@ -153,6 +153,10 @@ bool AbstractTimerTracker::SetState(TimerState newState) {
 }
 
 bool AbstractTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
+    return IsCountingDown(timerState);
+}
+
+bool AbstractTimerTracker::IsCountingDown(TimerState timerState) const {
     return timerState != STATE_UNSTARTED && timerState != STATE_FINISHED && timerState != STATE_CLEANED &&
            state != STATE_INDEFINITE;
 }
@@ -190,10 +194,8 @@ TimerState AbstractTimerTracker::DetermineState() const {
 TimeSpan AbstractTimerTracker::TimeLeft() const {
     if (HasEnded())
         return TimeSpan::Zero();
-    // A running timer never shows 0. It only does so once it has the state `STATE_FINISHED`. This calls the function of
-    // the base class, because some subclasses also want ticks while they aren't running.
-    const bool isRunning = AbstractTimerTracker::ShouldNotifyTickObservers(state);
-    const TimeSpan leastTimeLeft = isRunning ? TimeSpan::FromSeconds(1) : TimeSpan::Zero();
+    // A running timer never shows 0. It only does so once it has the state `STATE_FINISHED`.
+    const TimeSpan leastTimeLeft = IsCountingDown(state) ? TimeSpan::FromSeconds(1) : TimeSpan::Zero();
     return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(), leastTimeLeft);
 }
 

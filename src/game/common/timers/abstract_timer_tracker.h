@@ -106,7 +106,7 @@ public:
 
     bool BeginTransaction() override;
     void CommitTransaction(bool fake = false) override;
-    uint32_t TransactionCount() const { return transactionCount; }
+    uint32_t TransactionCount() const { return committedTransactionCount; }
 
 protected:
     static int SecondsBetween(int64_t start, int64_t end) { return SaturatingCast<int>(WrappingSubtract(end, start)); }
@@ -125,6 +125,7 @@ protected:
 
 private:
     bool HasEnded() const { return state == TimerState::STATE_FINISHED || state == TimerState::STATE_CLEANED; }
+    bool IsCountingDown(TimerState timerState) const;
     TimerState DetermineState() const;
     TimeSpan TimeLeft() const;
     void UpdateTickSubscription();
@@ -138,7 +139,7 @@ private:
     bool isInTransaction = false;
     bool hasDelayedTick = false;
     bool hasDelayedStateChange = false;
-    uint32_t transactionCount = 0;
+    uint32_t committedTransactionCount = 0;
     DateTime freeToFinishFrom = DateTime::MaxValue();
     DateTime finishDateTime = DateTime::MaxValue();
     Ref<Object> record;

@@ -19,6 +19,7 @@ Ref<TimerTrackerMap> AbstractTimerTrackerManager::GetObservableTimerTrackerMap(T
     return managedTimers.Get(timerType);
 }
 
+// Creates the tracker if there is none yet.
 Ref<AbstractTimerTracker> AbstractTimerTrackerManager::GetTracker(TimerType timerType, int64_t id) {
     TimerTrackerMap& trackers = Trackers(timerType);
     if (const Ref<AbstractTimerTracker> existingTracker = trackers.Get(id))
@@ -74,7 +75,7 @@ bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType)
     const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
     if (isAvailable == wasAvailable)
         return false;
-    // Not all callers notify the observers afterwards.
+    // During the transaction of `UpdateTimerType`, this does nothing. That function notifies the observers afterwards.
     Trackers(timerType).NotifyObservers();
     return true;
 }
@@ -100,8 +101,8 @@ bool AbstractTimerTrackerManager::UpdateOrAddTracker(TimerType timerType, int64_
 void AbstractTimerTrackerManager::RemoveStaleTrackers(TimerType timerType, const std::vector<TimedModel>& models,
                                                       const TrackerTest& isTrackerValid) {
     HashSet<int64_t> modelIds;
-    for (const TimedModel& timed : models)
-        modelIds.Add(timed.id);
+    for (const TimedModel& model : models)
+        modelIds.Add(model.id);
     const auto isValid = [&](int64_t id) { return isTrackerValid ? isTrackerValid(id) : modelIds.Contains(id); };
     std::vector<int64_t> staleIds = Trackers(timerType).Keys();
     std::erase_if(staleIds, isValid);

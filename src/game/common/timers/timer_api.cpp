@@ -30,10 +30,10 @@ void TimerAPI::RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, Remot
                                  RemoteFailureCallback<> failure, bool retry) {
     if (!tracker || !tracker->CanBeHelped() || helpRequests[tracker->GetTimerType()].Contains(tracker->Id()))
         return;
-    // `endRequest` wraps a callback of the call, so that `helpRequests` forgets the tracker when the callback runs.
-    const auto endRequest = helpRequests[tracker->GetTimerType()].Begin(tracker->Id());
-    // The server identifies the timer by its scope, such as the room that is being built.
-    RequestTimerHelps(tracker->GetTimerType(), endRequest(success), endRequest(failure), tracker->GetScopeId(), retry);
+    const auto endCallThen = helpRequests[tracker->GetTimerType()].Begin(tracker->Id());
+    // The server identifies the timer by its type and its scope, such as the room that is being built.
+    RequestTimerHelps(tracker->GetTimerType(), endCallThen(success), endCallThen(failure), tracker->GetScopeId(),
+                      retry);
 }
 
 void TimerAPI::RequestTimerHelps(TimerType timerType, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,

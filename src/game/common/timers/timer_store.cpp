@@ -12,10 +12,11 @@ TimerStore::TimerStore() {
 void TimerStore::OnTimerHelpRequestsUpdate(const Dictionary<std::string, Ref<TimerHelpRequest>>& requests) {
     const Ref<GameUser> user = BaseUserStore::Instance().GetGameUser();
     for (const auto& [key, request] : requests) {
+        const bool isOwnRequest = user && request && request->userId == user->userId;
         if (!request) {
             userHelpRequests.Remove(key);
             groupHelpRequests.Remove(key);
-        } else if (user && request->userId == user->userId) {
+        } else if (isOwnRequest) {
             userHelpRequests.Put(key, request);
         } else {
             groupHelpRequests.Put(key, request);

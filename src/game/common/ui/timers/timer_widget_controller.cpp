@@ -45,6 +45,7 @@ void TimerWidgetController::OnCreate() {
 }
 
 void TimerWidgetController::UpdateTimerState(TimerState state) {
+    // `OnShow` adds this observer in any state. Here, it is only missing if the timer had finished, and runs again.
     if (state == TimerState::STATE_RUNNING) {
         tracker->ObserveTicks({this, &TimerWidgetController::UpdateTimer});
     } else if (state == TimerState::STATE_FINISHED) {

@@ -56,7 +56,7 @@ void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef&
     SetTracker(dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>());
     if (timerTracker)
         OnTimerTick();
-    // Without a tracker, this hides the countdown. Otherwise, it repeats a part of `OnTimerTick`.
+    // Subclasses can react to the new tracker here. Without a tracker, this hides the countdown.
     OnTimerTrackerUpdate();
     SetCallbacks(dictionary.Get(CALLBACKS_KEY));
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
@@ -211,7 +211,7 @@ const char* TimerWidgetPopulator::GetProgressBarColor() const {
 std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const AbstractTimerTracker& tracker) {
     std::vector<InventoryItemDatum> tokens;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
-        // This includes items that the player doesn't own.
+        // This includes items that the player doesn't own, because the view with these items also sells them.
         if (InventoryService::IsListed(*item) &&
             CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
