@@ -55,7 +55,7 @@ float AttributeService::Query(const std::string& groupName, float baseValue, con
     if (AttributeTechTreeUtils::GetRules(groupName).IsEmpty())
         return baseValue;
     if (injectUserSplitTestsContext)
-        AttributeContextUtils::AddUserSplitTestsContext(context);
+        AttributeContextUtils::AddUserSplitTestsContext(context); // This also adds to the caller's dictionary.
 
     calculator.Clear();
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
@@ -114,8 +114,7 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
         if (contextFilter && !contextFilter(rule.context))
             return;
-        // A rule without a context applies in the context of its attribute. So the filter must accept this one, too,
-        // and not only the missing one.
+        // A rule without a context applies in the context of its attribute. So the filter must accept that one, too.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
         ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name,

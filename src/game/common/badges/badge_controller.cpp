@@ -14,10 +14,10 @@ namespace Pellory {
 void BadgeController::OnDriverUpdate() {
     int64_t sum = 0;
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
-        // In spite of its name, `CapCountAtOne` means that the source counts at least as one. No badge uses it at
-        // present.
-        if (source)
-            sum += source->CapCountAtOne() ? std::max(source->GetCount(), 1) : source->GetCount();
+        if (!source)
+            continue;
+        const bool countsAtLeastOne = source->CapCountAtOne(); // In spite of its name, this is no upper limit.
+        sum += countsAtLeastOne ? std::max(source->GetCount(), 1) : source->GetCount();
     }
     count = SaturatingCast<int>(sum);
     UpdateTextState();
@@ -71,7 +71,8 @@ void BadgeController::OnStart() {
     // In previews of views, the stores that the sources count don't exist.
     if (!BadgeDriverDataSourcesAvailable)
         return;
-    // The sources start to count, and the badge shows the sum once. Only then do they notify it of new counts.
+    // The sources first count without notifying the badge, which then shows their sum. After `OnBadgeStart`, they
+    // notify it of each new count.
     StartDriverObserving();
     OnDriverUpdate();
     ForEachSource(&AbstractBadgeDataSource::OnBadgeStart);

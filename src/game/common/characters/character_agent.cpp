@@ -199,7 +199,7 @@ void CharacterAgent::TeleportAndArrive() {
 }
 
 void CharacterAgent::Arrive() {
-    // This also corrects the position, because the mover may stop a little beside it.
+    // Without an orientation, the character stays where it has stopped, which may be a little beside the target.
     if (task->targetOrientation)
         mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
     ApplyFixedFacing();

@@ -43,7 +43,7 @@ private:
     /// Returns the name of the animation or facial expression with the number `type`, from the list `namesField`
     /// of the settings. If there is none, logs this and returns null.
     const std::string* FindContent(std::vector<std::string> ActorContentSettings::* namesField, std::string_view kind,
-                                   std::string_view member, int type) const;
+                                   std::string_view memberForLog, int type) const;
 
     Handle<Animator> actorAnimator;
     Handle<CloseupFace> headRenderer;

@@ -30,12 +30,12 @@ std::string AbstractCheatProvider::IdOption(const std::string& label, int64_t id
 
 auto AbstractCheatProvider::FillIn(const std::string& command, const std::string& placeholder,
                                    OnCommandUpdated onUpdated) -> OnCommandUpdated {
-    // Runs when the tester has chosen an option.
-    return [=](const std::string& option) {
+    const auto onOptionChosen = [=](const std::string& option) {
         // The option may come from `IdOption`. Then only its id is used.
         const std::string id(Split(option, idSeparator).back());
         onUpdated(ReplaceAll(command, placeholder, id));
     };
+    return onOptionChosen;
 }
 
 std::vector<ChatCheatListEntry> AbstractCheatProvider::ChatCheatList() const {

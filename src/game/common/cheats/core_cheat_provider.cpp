@@ -22,8 +22,8 @@ void CoreCheatProvider::EnterInt(const std::string& command, const std::string& 
             onCommandUpdated(ReplaceAll(command, argument, ToText(*number)));
     };
     if (uiManager)
-        uiManager->ShowTextEntry("Enter A Number", "Enter a number to replace argument " + argument, "10000", onSubmit,
-                                 ICheatDebugUIManager::REGEX_NUMBERS_ONLY);
+        uiManager->ShowTextEntry("Enter A Number", "Enter a number to replace argument " + argument,
+                                 /*startingValue=*/"10000", onSubmit, ICheatDebugUIManager::REGEX_NUMBERS_ONLY);
 }
 
 void CoreCheatProvider::EnterString(const std::string& command, const std::string& argument,
@@ -34,8 +34,8 @@ void CoreCheatProvider::EnterString(const std::string& command, const std::strin
             onCommandUpdated(ReplaceAll(command, argument, ReplaceAll(*text, " ", "_")));
     };
     if (uiManager)
-        uiManager->ShowTextEntry("Enter A String", "Enter a string to replace argument " + argument, "", onSubmit,
-                                 ICheatDebugUIManager::REGEX_ALL);
+        uiManager->ShowTextEntry("Enter A String", "Enter a string to replace argument " + argument,
+                                 /*startingValue=*/"", onSubmit, ICheatDebugUIManager::REGEX_ALL);
 }
 
 const Registration coreCheatProvider([](TypeRegistry& types) {

@@ -132,7 +132,7 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
             mergedReward = New<Reward>(*reward);
             continue;
         }
-        // `mergedReward` only gives read access to its record. So each sum is a new record.
+        // A finished record can't be changed, so each sum is a new one.
         const auto sum = New<Reward>(*mergedReward);
         sum->amount = WrappingAdd(sum->amount, reward->amount);
         mergedReward = sum;

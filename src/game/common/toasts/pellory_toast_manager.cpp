@@ -38,7 +38,7 @@ void PelloryToastManager::TryRegisterProducer(const Ref<IToastProducer>& produce
 void PelloryToastManager::ShowToastToPlayer(ToastType type, const ListRef& formatArgs,
                                             const DictionaryRef& additionalWidgetData) {
     const Ref<ToastAsset> asset = GetToastAsset(type);
-    if (!asset || !asset->enabled) {
+    if (!asset || !asset->enabled) { // A type that is switched off gets the same warning.
         Logging::LogWarning("PelloryToastManager: asset for toast type {0} is undefined", type);
         return;
     }

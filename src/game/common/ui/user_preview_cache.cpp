@@ -29,9 +29,9 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
         std::ranges::copy(userIds, std::back_inserter(failedUserIds));
-        // The call itself may already have been repeated a few times, so this waits for some seconds.
-        const RemoteFailureCallback<> startWaiting = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
-        startWaiting(data, message);
+        // `RetryLater` only returns the callback that starts to wait.
+        const RemoteFailureCallback<> refetchLater = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
+        refetchLater(data, message);
     };
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);

@@ -13,7 +13,9 @@ namespace Pellory {
 void ViewLayerPairPresenter::PresentViewLayerPair() {
     const bool isGameRunning =
         ConfigStore::TryInstance() && TechTreeStore::TryInstance() && UnfoldingStore::TryInstance();
-    if (isGameRunning && !unfoldingStep.empty() && UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
+    const bool canBeLocked = isGameRunning && !unfoldingStep.empty();
+    // If the feature is still locked, the player sees a view that explains this instead.
+    if (canBeLocked && UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
         return;
     if (viewPairAssetToPresent)
         ViewManager::Instance().PresentView(*viewPairAssetToPresent);

@@ -129,7 +129,8 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
         Tweens::MoveLocalX(*researchIconTransform, cell.LocalRect().Center().x, researchIconMoveDuration);
     const Tween leave =
         Tweens::MoveAnchoredX(cell, cellPosition.x + exitInCellWidths * cell.Width(), mainCanvasGroupExitMoveDuration);
-    // The banner covers the title, the icon moves to the middle, and a tick appears while the cell leaves.
+    // The research is finished: the banner covers the title, the icon moves to the middle, and a tick appears while the
+    // cell leaves.
     sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, cell.Width() + bannerWidth,
                           rarityBannerMoveDuration);
     sequence.Insert(researchIconMoveDelay, centerIcon.WithEase(Ease::OutBack))

@@ -188,7 +188,7 @@ DictionaryRef AttributeWidgetDataFactory::GetAttributeItem(const Ref<AttributeVi
     const DictionaryRef item;
     PopulateAttribute(item, *attribute, value, locked, formatValues);
     item["reuse_identifier"] = ATTRIBUTE_REUSE_IDENTIFIER;
-    // The screen's callback receives these parameters when the player taps the cell.
+    // If the cell is a button, its callback receives these parameters.
     item["bt_params"] = ListRef{attribute, value};
     return item;
 }

@@ -8,12 +8,17 @@
 namespace Pellory {
 namespace {
 
-ListRef PriceWithoutCosts(Value amount, bool free) {
+/// Returns a single entry, without an icon.
+ListRef SingleEntry(Value amount, bool free) {
     return {DictionaryRef{{"amount", std::move(amount)},
                           {"icon", nullptr},
                           {"free", free},
                           {"cost_owned", true},
                           {"has_additional_hidden_costs", false}}};
+}
+
+ListRef FreeEntry() {
+    return SingleEntry(/*amount=*/0, /*free=*/true);
 }
 
 int64_t TotalOf(const Cost& cost, int64_t purchaseCount) {
@@ -39,12 +44,12 @@ ListRef CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, in
                                                           const std::optional<std::string>& iapPrice,
                                                           bool hideMultipleCosts) {
     if (iapPrice)
-        return PriceWithoutCosts(*iapPrice, /*free=*/false);
+        return SingleEntry(*iapPrice, /*free=*/false);
     const bool hasNoPrice = !costs;
     if (hasNoPrice)
         return {};
     if (CostExtension::IsFree(*costs))
-        return PriceWithoutCosts(0, /*free=*/true);
+        return FreeEntry();
     const bool showsOnlyFirst = hideMultipleCosts && costs->size() > 1;
     const ListRef entries;
     for (const Ref<Cost>& cost : *costs) {
@@ -62,7 +67,7 @@ ListRef CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& cost
     if (!costs)
         return {};
     if (CostExtension::IsFree(*costs))
-        return PriceWithoutCosts(0, /*free=*/true);
+        return FreeEntry();
     const ListRef entries;
     // Shows how much the player owns, and not how much they must pay.
     for (const Ref<Cost>& cost : *costs)
@@ -73,7 +78,7 @@ ListRef CostListWidgetDataFactory::PopulateOwnedCostListWidget(const Costs& cost
 
 ListRef CostListWidgetDataFactory::PopulateTotalWidget(const std::vector<Ref<Reward>>& total) {
     if (total.empty())
-        return PriceWithoutCosts(0, /*free=*/true);
+        return FreeEntry();
     const ListRef entries;
     for (const Ref<Reward>& cost : total)
         entries.Add(EntryFor(*cost, cost->amount, /*shownAmount=*/cost->amount));

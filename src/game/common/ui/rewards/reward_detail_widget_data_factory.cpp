@@ -157,7 +157,7 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const DictionaryRe
                                                               const ICloneableRewardInfo* reward) {
     const int64_t earnedAmount = amount.value_or(0);
     if (!PopulateRewardHelper(data, rewardType, rewardId, reward, earnedAmount))
-        return std::nullopt;
+        return std::nullopt; // The reward is unknown.
 
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
     const int64_t ownedAmount = factory.GetOwnedAmount(rewardId, /*offsetAmount=*/0);
@@ -231,7 +231,8 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                       : static_cast<float>(std::max<int64_t>(ownedCap, 0));
     const auto shownAmount = static_cast<float>(amount);
     data["is_reward_overcap"] = isLootable && shownCap < shownAmount;
-    // A lootable reward already counts as full when its protected cap is reached.
+    // Without an owned cap, there is no limit to what the player can own. Otherwise, a lootable reward already counts
+    // as full at its protected cap.
     const bool canBeFull = ownedCap > 0;
     data["is_reward_full"] = canBeFull && shownCap <= shownAmount;
     data["reward_cap_progress"] = shownCap > 0 ? shownAmount / shownCap : 1.0f;
@@ -245,7 +246,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const DictionaryRef& d
     const int id = reward->RewardId();
     const int64_t amount = reward->Amount();
     if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
-        return std::nullopt;
+        return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
     if (options.showOverCap)
         PopulateOverCapHelper(data, type, id, amount, options.protectedCapContext, options.protectedCapSourceFilterFn);
@@ -268,7 +269,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Dicti
     const int64_t amount = reward->Amount();
     if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
                               useSubCellIdentifiers))
-        return std::nullopt;
+        return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
     data["is_granted"] = false;
     // Cells of rewards that the player hasn't received yet can read the icon and the amount under these names, too.
@@ -283,7 +284,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Dicti
                                                                      bool useSubCellIdentifiers) {
     if (!PopulateRewardHelper(data, description->rewardType, description->RewardId(), description.Get(),
                               RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
-        return std::nullopt;
+        return std::nullopt; // The reward is unknown.
     const std::string count = RewardDescriptionExtension::CountText(*description);
     data["is_granted"] = false;
     data["reward_amount_text"] = count.empty() ? Value() : Format(COUNT_FORMAT, count);
