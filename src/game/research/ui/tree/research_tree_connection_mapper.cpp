@@ -30,76 +30,83 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
         rule->ForEachLeaf(
             // `Ref` needs a pointer that isn't const. The prerequisites are never changed.
             [&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
-    // Lines that are created later are drawn above the others. So the line to the first condition comes last.
+    // The line to the first condition is created last, and so it is drawn above the others.
     std::ranges::reverse(conditions);
     return conditions;
 }
 
 } // namespace
 
-/// Observes one prerequisite of a research. When the player meets it, fills the line from the prerequisite to the
-/// research, one piece after the other.
-class ResearchTreeConnectionMapper::LineFiller : public Object {
+/// The "robot" of one line. It observes the prerequisite at the end of the line. When the player meets the
+/// prerequisite, it fills the line with colour from there to the research, one piece after the other.
+class ResearchTreeConnectionMapper::ResearchTreeConnectionListenerRobot : public Object {
 public:
-    LineFiller(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
-        : mapper(&mapper), prerequisite(std::move(condition)) {}
+    ResearchTreeConnectionListenerRobot(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
+        : robotOverlord(&mapper), guidingPrincipal(std::move(condition)) {}
 
     /// Adds a piece of the line. The pieces must be added in order, from the research to the prerequisite.
-    void AddPiece(Handle<ResearchTreeConnection> segment) { remainingPieces.push_back(std::move(segment)); }
-
-    void StartObserving() {
-        if (isPrerequisiteMet)
-            return;
-        auto& userRequirements = RequirementStore::Instance().userRequirements;
-        const int id = *prerequisite->prerequisiteId;
-        observations.ObserveKey(userRequirements, id, {this, &LineFiller::CheckPrerequisite});
-        CheckPrerequisite(/*oldRequirement=*/nullptr, userRequirements.Get(id));
-        hasCheckedOnce = true;
+    void ConnectVisualOuputComponent(Handle<ResearchTreeConnection> segment) {
+        orderedVisualComponents.push_back(std::move(segment));
     }
 
-    void StopObserving() {
+    void InitializeObservationDirective() {
+        if (guidingPrincipalAchieved)
+            return;
+        auto& userRequirements = RequirementStore::Instance().userRequirements;
+        const BasicPrerequisite& prerequisite = *guidingPrincipal;
+        const int id = *prerequisite.prerequisiteId;
+        observations.ObserveKey(userRequirements, id,
+                                {this, &ResearchTreeConnectionListenerRobot::EvaluateGuidingPrincipal});
+        EvaluateGuidingPrincipal(/*oldRequirement=*/nullptr, userRequirements.Get(id));
+        observationDirectiveInitiated = true;
+    }
+
+    void RevokeObservationDirective() {
         observations.Clear();
-        hasCheckedOnce = false;
+        observationDirectiveInitiated = false;
     }
 
     /// Ends the observation for good, because the line is removed.
-    void Discard() {
-        remainingPieces.clear();
-        StopObserving();
+    void SendToPasture() {
+        orderedVisualComponents.clear();
+        RevokeObservationDirective();
     }
 
 private:
     /// Begins to fill the line if the prerequisite is met.
-    void CheckPrerequisite(const Ref<UserRequirement>& /*oldRequirement*/,
-                           const Ref<UserRequirement>& userRequirement) {
-        if (!prerequisite->IsMetBy(userRequirement ? userRequirement->level : 0))
+    void EvaluateGuidingPrincipal(const Ref<UserRequirement>& /*oldRequirement*/,
+                                  const Ref<UserRequirement>& userRequirement) {
+        const BasicPrerequisite& prerequisite = *guidingPrincipal;
+        if (!prerequisite.IsMetBy(userRequirement ? userRequirement->level : 0))
             return;
-        isPrerequisiteMet = true;
+        guidingPrincipalAchieved = true;
         observations.Clear();
-        FillNextPiece();
+        TriggerVisualIndicator();
     }
 
     /// Fills the next piece of the line, and runs again when this piece is full.
-    void FillNextPiece() {
-        const bool isLineFull = remainingPieces.empty();
+    void TriggerVisualIndicator() {
+        const bool isLineFull = orderedVisualComponents.empty();
         if (isLineFull)
-            return mapper->RemoveLineFiller(*this);
-        const Handle<ResearchTreeConnection> segment = remainingPieces.back();
-        remainingPieces.pop_back();
-        const bool isFirstToFill = segment->Fill({this, &LineFiller::FillNextPiece},
-                                                 /*skipAnimation=*/!hasCheckedOnce);
+            return robotOverlord->RemoveConnectionListener(*this);
+        const Handle<ResearchTreeConnection> segment = orderedVisualComponents.back();
+        orderedVisualComponents.pop_back();
+        const bool isFirstToFill = segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator},
+                                                 /*skipAnimation=*/!observationDirectiveInitiated);
         if (isFirstToFill)
-            mapper->ActivateConnection(*segment);
+            robotOverlord->ActivateConnection(*segment);
     }
 
-    Handle<ResearchTreeConnectionMapper> mapper;
-    Ref<BasicPrerequisite> prerequisite;
-    bool isPrerequisiteMet = false;
+    /// The object that has created this listener.
+    Handle<ResearchTreeConnectionMapper> robotOverlord;
+    /// The prerequisite that is observed.
+    Ref<BasicPrerequisite> guidingPrincipal;
+    bool guidingPrincipalAchieved = false;
     /// Whether the prerequisite has been checked since the observation began. If the first check finds that it is met,
     /// the line is filled without an animation.
-    bool hasCheckedOnce = false;
+    bool observationDirectiveInitiated = false;
     /// The pieces of the line that aren't filled yet. The last one is next to the prerequisite, and is filled first.
-    std::vector<Handle<ResearchTreeConnection>> remainingPieces;
+    std::vector<Handle<ResearchTreeConnection>> orderedVisualComponents;
     ObservationSet observations;
 };
 
@@ -122,14 +129,14 @@ void ResearchTreeConnectionMapper::CreateConnections(const ResearchTreeLayout& l
 }
 
 void ResearchTreeConnectionMapper::StartObserving() {
-    // This iterates over a copy, because a filler removes itself from the list as soon as its line is full.
-    for (const auto& filler : std::vector(lineFillers))
-        filler->StartObserving();
+    // This iterates over a copy, because a listener removes itself from the list as soon as its line is full.
+    for (const auto& listener : std::vector(connectionListeners))
+        listener->InitializeObservationDirective();
 }
 
 void ResearchTreeConnectionMapper::StopObserving() {
-    for (const auto& filler : lineFillers)
-        filler->StopObserving();
+    for (const auto& listener : connectionListeners)
+        listener->RevokeObservationDirective();
 }
 
 void ResearchTreeConnectionMapper::Clean() {
@@ -138,8 +145,8 @@ void ResearchTreeConnectionMapper::Clean() {
             connection->Despawn();
     }
     connectionLocations.Clear();
-    for (const auto& filler : std::exchange(lineFillers, {}))
-        filler->Discard();
+    for (const auto& listener : std::exchange(connectionListeners, {}))
+        listener->SendToPasture();
 }
 
 void ResearchTreeConnectionMapper::Describe(Fields<ResearchTreeConnectionMapper>& fields) {
@@ -165,10 +172,11 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
     if (!steps)
         return;
 
-    const auto filler = New<LineFiller>(*this, condition);
+    // The listener fills these pieces of the line when the player meets the condition.
+    const auto listener = New<ResearchTreeConnectionListenerRobot>(*this, condition);
     for (const ResearchTreeLayout::Step& step : *steps)
-        filler->AddPiece(GetConnection(step, layout.ColumnCount()));
-    lineFillers.push_back(filler);
+        listener->ConnectVisualOuputComponent(GetConnection(step, layout.ColumnCount()));
+    connectionListeners.push_back(listener);
 }
 
 Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(ResearchTreeLayout::Step step,
@@ -176,6 +184,7 @@ Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(Resea
     Handle<ResearchTreeConnection>& connection = connectionLocations[step];
     if (!connection) {
         connection = connectionPool->Spawn<ResearchTreeConnection>();
+        // `ActivateConnection` moves the piece to the other container when it begins to fill with colour.
         connection->Node().SetParent(&inactiveConnectionContainer->Node(), Keep::Local);
         connection->SetupPosition(PositionOf(step.first, columnCount), PositionOf(step.second, columnCount));
     }
@@ -192,8 +201,8 @@ void ResearchTreeConnectionMapper::ActivateConnection(ResearchTreeConnection& co
     connection.Node().SetParent(&activeConnectionContainer->Node(), Keep::Local);
 }
 
-void ResearchTreeConnectionMapper::RemoveLineFiller(const LineFiller& filler) {
-    std::erase_if(lineFillers, [&](const auto& candidate) { return candidate.Get() == &filler; });
+void ResearchTreeConnectionMapper::RemoveConnectionListener(const ResearchTreeConnectionListenerRobot& listener) {
+    std::erase_if(connectionListeners, [&](const auto& candidate) { return candidate.Get() == &listener; });
 }
 
 } // namespace Pellory

@@ -39,14 +39,14 @@ public:
     static void Describe(Fields<ResearchTreeConnectionMapper>& fields);
 
 private:
-    class LineFiller;
+    class ResearchTreeConnectionListenerRobot;
 
     void CreateLine(const ResearchTreeLayout& layout, const Requirement& dependent,
                     const Ref<BasicPrerequisite>& condition);
     Handle<ResearchTreeConnection> GetConnection(ResearchTreeLayout::Step step, int columnCount);
     Vector2 PositionOf(int place, int columnCount) const;
     void ActivateConnection(ResearchTreeConnection& connection) const;
-    void RemoveLineFiller(const LineFiller& filler);
+    void RemoveConnectionListener(const ResearchTreeConnectionListenerRobot& listener);
 
     Handle<ObjectPool> connectionPool;
     /// The centre of the tree's top left cell, measured from the top left corner of the nodes that contain the lines.
@@ -60,7 +60,7 @@ private:
     Handle<RectTransform> inactiveConnectionContainer;
     Handle<RectTransform> activeConnectionContainer;
     Dictionary<ResearchTreeLayout::Step, Handle<ResearchTreeConnection>> connectionLocations;
-    std::vector<Ref<LineFiller>> lineFillers;
+    std::vector<Ref<ResearchTreeConnectionListenerRobot>> connectionListeners;
 };
 
 } // namespace Pellory

@@ -10,8 +10,11 @@ ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& 
         rowCount = std::max(rowCount, requirement->row);
     cells.resize(static_cast<size_t>(rowCount) * columnCount);
     for (const auto& [id, requirement] : requirements) {
-        if (IsInside(*requirement))
-            cells.at(CellAt(PlaceOf(*requirement))) = requirement->active ? requirement : nullptr;
+        if (!IsInside(*requirement))
+            continue;
+        // Places also count the gaps between the rows of cells.
+        const int place = PlaceOf(*requirement);
+        cells.at(CellAt(place)) = requirement->active ? requirement : nullptr;
     }
 }
 
@@ -26,7 +29,8 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int targetRow = RowOf(target);
     const int rowAboveDependent = startRow - 1;
     const int rowBelowPrerequisite = targetRow + 1;
-    // The line goes up from the dependent research, and runs sideways only in the row `sidewaysRow`.
+    // The line goes up from the dependent research, and runs sideways only in the row `sidewaysRow`. With
+    // `lowHorizontal`, this is the lower one of the two possible rows.
     int sidewaysRow = dependent.lowHorizontal ? rowAboveDependent : rowBelowPrerequisite;
     if (startRow == targetRow)
         sidewaysRow = startRow;
