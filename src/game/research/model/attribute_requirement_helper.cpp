@@ -47,10 +47,11 @@ int AttributeRequirementHelper::DepthOfPrerequisites(const Ref<RequirementLevel>
     if (!set || !set->prerequisites.Contains(Requirement::PREREQUISITE_GROUP))
         return 0;
     const Ref<BasePrerequisite> rule = set->prerequisites.At(Requirement::PREREQUISITE_GROUP);
-    return 1 + (rule ? ProcessDepthsForPrerequisite(*rule) : 0);
+    return 1 + (rule ? GreatestDepthIn(*rule) : 0);
 }
 
-int AttributeRequirementHelper::ProcessDepthsForPrerequisite(const BasePrerequisite& rule) {
+/// The depth of a level is the length of the longest chain of researches that the player needs before it.
+int AttributeRequirementHelper::GreatestDepthIn(const BasePrerequisite& rule) {
     int deepest = 0;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
         if (!leaf.HasIdAndOperand())

@@ -100,7 +100,8 @@ Routine RequirementStore::CheckExpiredRequirements() {
         int64_t nextExpiry = std::numeric_limits<int64_t>::max();
         for (const int64_t id : expirableRequirements.ToVector()) {
             const Ref<UserRequirement> userRequirement = userRequirements.Get(id);
-            if (userRequirement && UserRequirementExtension::CanExpire(*userRequirement)) {
+            const bool willExpire = userRequirement && UserRequirementExtension::CanExpire(*userRequirement);
+            if (willExpire) {
                 nextExpiry = std::min(nextExpiry, *userRequirement->expiryDate);
             } else {
                 expirableRequirements.Remove(id);

@@ -66,7 +66,7 @@ ChooseLevelToResearch(const std::string& attributeId, int requirementId,
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
     if (!requirement)
         return std::nullopt;
-    // While the category is locked, chooses the first level. The availability then keeps its default `TreeLocked`.
+    // The availability keeps its default `TreeLocked`.
     if (!RequirementCategoryExtension::PrerequisitesMet(RequirementExtension::GetCategory(*requirement)))
         return RequirementAttributeProcessed{.attributeId = attributeId,
                                              .requirementId = requirementId,

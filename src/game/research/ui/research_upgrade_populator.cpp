@@ -48,9 +48,9 @@ private:
     void OnShowUpgradeInfoClick() { ShowMainPage(false); }
     void OnHideUpgradeInfoClick() { ShowMainPage(true); }
     void OnUpgradeButtonClick();
-    void OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker, const Handle<SceneNode>& button);
+    void OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker, const Handle<SceneNode>& rewardOrigin);
     void OnCompleteClicked(const Value& tracker, const Handle<ResearchDetailAnimationBehaviour>& celebration,
-                           const Handle<SceneNode>& button);
+                           const Handle<SceneNode>& rewardOrigin);
     void OnRequestHelpClicked();
     static void OnPresentView(const ListRef& viewParams);
 
@@ -204,16 +204,18 @@ void ResearchUpgradePopulator::OnUpgradeButtonClick() {
 }
 
 void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker,
-                                                    const Handle<SceneNode>& button) {
+                                                    const Handle<SceneNode>& rewardOrigin) {
     if (!RequirementStore::Instance().researches.Get(researchId))
         return;
-    const auto speedUp = [button, id = researchId] { UIRequirementService::CompleteResearchWithPoints(id, button); };
+    const auto speedUp = [rewardOrigin, id = researchId] {
+        UIRequirementService::CompleteResearchWithPoints(id, rewardOrigin);
+    };
     UIInventoryService::ConfirmSpeedup(tracker, speedUp);
 }
 
 void ResearchUpgradePopulator::OnCompleteClicked(const Value& /*tracker*/,
                                                  const Handle<ResearchDetailAnimationBehaviour>& celebration,
-                                                 const Handle<SceneNode>& button) {
+                                                 const Handle<SceneNode>& rewardOrigin) {
     if (widgetData.Get("is_special").AsOr<bool>())
         celebration->PlaySpecialCelebrationAnimation();
     else
@@ -222,7 +224,7 @@ void ResearchUpgradePopulator::OnCompleteClicked(const Value& /*tracker*/,
         if (celebration)
             celebration->Reset();
     };
-    UIRequirementService::CompleteResearch(researchId, button, onFailure);
+    UIRequirementService::CompleteResearch(researchId, rewardOrigin, onFailure);
 }
 
 void ResearchUpgradePopulator::OnRequestHelpClicked() {
