@@ -28,8 +28,9 @@ Vector3 CameraConstraints::ProjectedPosition(Vector3 target, Vector3 cameraPosit
     // along the ray, so that the target stays at the same point of the screen.
     const Vector3 rayStartToCamera = cameraPosition - screenRay.origin;
     const Vector3 positionAtTarget = target + rayStartToCamera;
-    const float heightAtTarget = normal.Dot(positionAtTarget) - distance;
-    const float missingHeight = cameraHeight - heightAtTarget;
+    const float targetHeight = normal.Dot(target) - distance;
+    const float cameraAboveRayStart = normal.Dot(rayStartToCamera);
+    const float missingHeight = cameraHeight - targetHeight - cameraAboveRayStart;
     return positionAtTarget + screenRay.direction * (missingHeight / normal.Dot(screenRay.direction));
 }
 
