@@ -69,7 +69,7 @@ void FurnishedRoomController::OnRoomWillFocus() {
 void FurnishedRoomController::OnRoomWillLoseFocus() {
     // If a slot is selected, the camera only moves to this slot, so the room's focus effects keep running.
     if (selectedSlot) {
-        // Meanwhile, taps reach the room again, and not its other furniture.
+        // Meanwhile, a tap on the room brings the camera back to it.
         EnableRoomColliders();
     } else {
         AbstractRoomController::OnRoomWillLoseFocus();

@@ -177,14 +177,14 @@ void FurnitureSlotController::Upgrade(float delay) {
 void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onComplete) {
     if (ignoreRenovation)
         return onComplete.InvokeIfSet();
-    const auto finishRenovation = [this, onComplete] {
+    const auto onHidden = [this, onComplete] {
         Node().SetLocalPosition({});
         // Makes the slot animate the new furniture.
         Select(/*showHighlight=*/false);
         onComplete.InvokeIfSet();
     };
     Hide(duration);
-    Tweens::MoveLocal(Node(), hiddenPosition, duration).OnComplete({this, finishRenovation});
+    Tweens::MoveLocal(Node(), hiddenPosition, duration).OnComplete({this, onHidden});
 }
 
 void FurnitureSlotController::RestoreAfterRenovation(float duration, float delay) {
@@ -222,6 +222,7 @@ void FurnitureSlotController::Describe(Fields<FurnitureSlotController>& fields) 
         .Add("defaultRenderOrder", &Self::defaultRenderOrder)
         .Add("highlightRenderOrderOffset", &Self::highlightRenderOrderOffset)
         .Add("renderOrders", &Self::renderOrders)
+        // New furniture comes from this position, and old furniture goes there.
         .Add("equipTargetPosition", &Self::hiddenPosition)
         .Add("equipDuration", &Self::equipDuration)
         .Add("equipEase", &Self::equipEase)

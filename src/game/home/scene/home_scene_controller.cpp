@@ -33,6 +33,7 @@ bool HomeSceneController::ShouldReloadScene(const ListRef& args) {
 }
 
 Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args) {
+    // The scene's file always sets the provider.
     if (!assetProvider)
         return nullptr;
     if (const auto neighbourHome = args.Get(1).AsOr<Ref<HomeSite>>())

@@ -29,9 +29,10 @@ Quaternion Lerp(Quaternion from, Quaternion to, float t) {
 
 void InteriorCameraController::OnCreate() {
     const Vector3 target = initialTarget->Position();
-    panPosition = LookAtPosition(/*isFocused=*/false, target, settings.unfocusedTemplate, normalizedScreenCenter);
-    groundToCamera = panPosition - target;
-    CameraTransform().SetPosition(panPosition);
+    positionWithoutBounds =
+        LookAtPosition(/*isFocused=*/false, target, settings.unfocusedTemplate, normalizedScreenCenter);
+    groundToCamera = positionWithoutBounds - target;
+    CameraTransform().SetPosition(positionWithoutBounds);
 }
 
 void InteriorCameraController::OnUpdate() {
@@ -155,12 +156,12 @@ void InteriorCameraController::FollowGestures() {
         cameraComponent->SetOrthographicSize(UnfocusedSize());
     }
     if (isPanning && panDelta.SqrMagnitude() > epsilon) {
-        panPosition += panDelta;
+        positionWithoutBounds += panDelta;
         panUpdated = true;
     }
     if (panUpdated) {
         panUpdated = false;
-        SetPose(UnfocusedPose(ConstrainToBoundsWithOverscroll(panPosition)));
+        SetPose(UnfocusedPose(ConstrainToBoundsWithOverscroll(positionWithoutBounds)));
     }
 }
 
@@ -173,11 +174,11 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
         // The camera slows down faster beyond its bounds.
         if (isOutside)
             panDelta *= settings.panFriction;
-        panPosition += panDelta;
+        positionWithoutBounds += panDelta;
         panUpdated = true;
     }
 
-    const Vector3 nextPosition = ConstrainToBoundsWithOverscroll(panPosition);
+    const Vector3 nextPosition = ConstrainToBoundsWithOverscroll(positionWithoutBounds);
     const bool isStillMoving = (nextPosition - position).SqrMagnitude() > settings.panStopThreshold;
     if (!isOutside || isStillMoving || focused)
         return;
@@ -188,7 +189,7 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
 }
 
 float InteriorCameraController::VerticalOverscroll() const {
-    const Vector3 outside = panPosition - ConstrainToBounds(panPosition);
+    const Vector3 outside = positionWithoutBounds - ConstrainToBounds(positionWithoutBounds);
     // Counts a tiny overscroll as 0. The camera doesn't return to its bounds after it, so `delegate` would be notified
     // of this overscroll forever.
     return constraints.DampOverscroll(outside).SqrMagnitude() > epsilon ? outside.y : 0;
@@ -198,7 +199,7 @@ void InteriorCameraController::SpringBackFrom(Vector3 from, float distanceOutsid
     AudioController::Play("home.camera.elastic");
     TimedCurve timing = settings.overscrollReturn;
     timing.duration *= std::min(distanceOutside / constraints.MaxOverscroll(), 1.0f);
-    StartTweenedMove(OVERSCROLL_RETURN_ANIMATION_ID, from, ConstrainToBounds(panPosition), timing);
+    StartTweenedMove(OVERSCROLL_RETURN_ANIMATION_ID, from, ConstrainToBounds(positionWithoutBounds), timing);
 }
 
 Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(float forwardOffset,
@@ -236,7 +237,7 @@ Tween InteriorCameraController::StartTweenedMove(const char* id, Vector3 from, V
     SetIsAnimating(true);
     const auto moveTo = [this](Vector3 position) {
         // A pan that interrupts the tween continues from here.
-        panPosition = GetPanPositionWithOverscrollFromCameraPosition(position);
+        positionWithoutBounds = GetPanPositionWithOverscrollFromCameraPosition(position);
         CameraTransform().SetPosition(position);
     };
     return timing.ApplyTo(Tweens::Between(from, to, timing.duration, {this, moveTo}))
@@ -297,7 +298,7 @@ void InteriorCameraController::AimAt(const CameraFocusTarget& target) {
     focusedZoomMultiplier = target.zoomMultiplier;
     focusedPosition = LookAtPosition(/*isFocused=*/true, position, settings.focusedTemplate, target.screenPosition);
     // The camera goes there when it loses the focus.
-    panPosition = ConstrainToBounds(
+    positionWithoutBounds = ConstrainToBounds(
         LookAtPosition(/*isFocused=*/false, position, settings.unfocusedTemplate, target.screenPosition));
     SetPose(currentPose);
 }
@@ -316,7 +317,7 @@ void InteriorCameraController::StepFocusTransition() {
         return FinishFocusTransition();
 
     const CameraTweenState& start = startCameraTweenState;
-    const CameraTweenState end = focused ? FocusedPose() : UnfocusedPose(panPosition);
+    const CameraTweenState end = focused ? FocusedPose() : UnfocusedPose(positionWithoutBounds);
     // The curve may exceed 1, so that the camera swings beyond its target. Only its position does this.
     const float eased = timing.curve.Evaluate(elapsed / timing.duration);
     SetPose({Vector3::LerpUnclamped(start.position, end.position, eased), Lerp(start.rotation, end.rotation, eased),
@@ -324,7 +325,7 @@ void InteriorCameraController::StepFocusTransition() {
 }
 
 void InteriorCameraController::FinishFocusTransition() {
-    SetPose(focused ? FocusedPose() : UnfocusedPose(panPosition));
+    SetPose(focused ? FocusedPose() : UnfocusedPose(positionWithoutBounds));
     SetIsAnimating(false);
     // Updates the state before the callbacks run, because a callback may set another target.
     const Ref<CameraFocusTarget> target = focusTarget;

@@ -139,8 +139,7 @@ private:
     Event<> onPositionChanged;
     Event<> onFieldOfViewChanged;
 
-    /// The position that the camera would have without its bounds.
-    Vector3 panPosition;
+    Vector3 positionWithoutBounds;
     /// The way from the point on the ground at which the camera looks to the camera.
     Vector3 groundToCamera;
     Vector3 panDelta;

@@ -99,16 +99,16 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
-    isMoveInHandled = false;
+    callHandlesMoveIn = false;
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.
     const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
-        isMoveInHandled = ResidentTypeIn(*land).has_value();
-        if (isMoveInHandled)
+        callHandlesMoveIn = ResidentTypeIn(*land).has_value();
+        if (callHandlesMoveIn)
             onMovedIn();
     };
     const auto moveIn = [this, land, onMovedIn, onFailed](const Ref<UserHero>& hero) {
-        isMoveInHandled = true;
+        callHandlesMoveIn = true;
         UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn}, {this, onFailed});
     };
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
@@ -118,7 +118,7 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         const bool hasResident = ResidentTypeIn(*land).has_value();
         if (!hasResident)
             releaseCamera();
-        else if (!isMoveInHandled)
+        else if (!callHandlesMoveIn)
             onMovedIn();
     };
     const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };

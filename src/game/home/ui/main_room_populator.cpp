@@ -200,10 +200,11 @@ void MainRoomPopulator::PopulateSlots() {
     EquipmentSlotGroup slotGroup;
     if (ownLand || !IsOwnerMode())
         slotGroup = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);
+    const EquippedSlots shownPieces = furniture->WithPreviewedPiece(std::move(equipped));
     const DictionaryRef slots;
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
-        EntityType::Land, roomId, furniture->WithPreviewedPiece(std::move(equipped)), slotGroup, configs, slots,
-        /*locked=*/AwaitsRenovation(), furniture->PreviewedPiece());
+        EntityType::Land, roomId, shownPieces, slotGroup, configs, slots,
+        /*locked=*/AwaitsRenovation(), /*preview=*/furniture->PreviewedPiece());
     widgetData["furniture_slots"] = slots;
 
     for (const auto& [slotId, slot] : slots)

@@ -113,12 +113,13 @@ void RazezeRoomPopulator::SetResident(const Ref<UserHero>& hero) {
 
 void RazezeRoomPopulator::PopulateFurniture(int residentType) {
     EquipmentStore& store = EquipmentStore::Instance();
+    const EquippedSlots shownPieces =
+        furniture->WithPreviewedPiece(store.GetAttachedUserEquipment(EntityType::Hero, residentType));
     const DictionaryRef slots;
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
-        EntityType::Hero, residentType,
-        furniture->WithPreviewedPiece(store.GetAttachedUserEquipment(EntityType::Hero, residentType)),
-        SlotGroupOf(residentType), furnitureSlotSettings->slotConfigBySlotId, slots, /*locked=*/false,
-        furniture->PreviewedPiece());
+        EntityType::Hero, residentType, shownPieces, SlotGroupOf(residentType),
+        furnitureSlotSettings->slotConfigBySlotId, slots, /*locked=*/false,
+        /*preview=*/furniture->PreviewedPiece());
     for (const auto& [slotId, slot] : slots)
         slot.AsDictionary()["furniture_info_enabled"] = true;
     widgetData["furniture_slots"] = slots;

@@ -65,7 +65,7 @@ void HomeAgentManager::OnDataUpdate() {
             usedSpotIds.Add(start.slotId);
             CreateAgent(heroId, start, /*fadesIn=*/false);
         } else {
-            // Later heroes fade in at their target, which can be any place but the entrance.
+            // Later heroes fade in at a random place. The entrance is only passed to exclude it.
             CreateAgent(heroId, slotLocationConfig.entranceLocation, /*fadesIn=*/true);
         }
     }
