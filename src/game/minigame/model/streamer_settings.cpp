@@ -35,9 +35,9 @@ void StreamerSettings::LoadSavedLevels() {
         return;
     ListRef savedLevels;
     const bool isList = RunLogged(this, [&] { savedLevels = Json::Parse(text).AsList(); });
-    // Keeps a text that can't be read, so that it isn't lost when the levels are saved.
+    // Treats the text as one level that can't be read, so that it isn't lost when the levels are saved.
     if (!isList)
-        unreadLevels.Add(text);
+        savedLevels.Add(text);
     for (const Value& level : savedLevels) {
         const bool isRead = RunLogged(this, [&] { levels.push_back(LevelFrom(level)); });
         if (!isRead)
@@ -117,16 +117,18 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
         return notifyObservers();
     const Ref<Level> level = levels[levelIndex];
     // The server counts the runs and the wins by two kinds of items. The player "buys" one of them each time, for free.
-    PurchaseItem(level->completeCounterUnitId, {this, [this, won, level, notifyObservers] {
-                                                    if (won)
-                                                        PurchaseItem(level->winStateCounterUnitId, notifyObservers);
-                                                    else
-                                                        notifyObservers();
-                                                }});
+    CountRun(level->completeCounterUnitId, {this, [this, won, level, notifyObservers] {
+                                                if (won)
+                                                    CountRun(level->winStateCounterUnitId, notifyObservers);
+                                                else
+                                                    notifyObservers();
+                                            }});
 }
 
-void StreamerSettings::PurchaseItem(int counterUnitId, const Callback<>& onDone) const {
-    // Makes no call if the level has no item that counts its runs, for example because it was created in the editor.
+/// The server counts runs by the items that the player "buys" for free. `onDone` also runs after a failure, because the
+/// player's claim of the rewards waits for it.
+void StreamerSettings::CountRun(int counterUnitId, const Callback<>& onDone) const {
+    // The level has no such item, for example because it was created in the editor.
     if (counterUnitId == 0)
         return onDone();
     ItemAPI::PurchaseItemsWithPoints(

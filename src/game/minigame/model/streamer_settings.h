@@ -70,7 +70,7 @@ public:
 private:
     /// Counts a finished or won run of a level. The server keeps the count as an inventory item, so this asks for one
     /// more of the item `counterUnitId`. `onDone` also runs if the server refuses.
-    void PurchaseItem(int counterUnitId, const Callback<>& onDone) const;
+    void CountRun(int counterUnitId, const Callback<>& onDone) const;
     void LoadSavedLevels();
     static Ref<Level> LevelFrom(const Value& data);
     bool HasLevel(int levelIndex) const { return levelIndex >= 0 && levelIndex < LevelsCount(); }

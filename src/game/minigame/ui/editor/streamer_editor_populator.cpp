@@ -93,6 +93,7 @@ void StreamerEditorPopulator::RuntimeInitialize() {
                                          streamerSettings->selectedLevel = SaturatingCast<int>(RoundHalfToEven(number));
                                          ClampSelectedLevel();
                                      }};
+    // Creates the form. There is nothing new to save yet.
     SaveAndRebuildForm();
 }
 

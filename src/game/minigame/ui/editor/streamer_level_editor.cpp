@@ -138,8 +138,8 @@ void StreamerLevelEditor::SetupEditor() {
     form.BindField(body, "durationInSeconds", level, &Level::durationInSeconds);
     form.BindField(body, "targetPoints", level, &Level::targetPoints);
     CreateTutorial(body);
-    // The user knows the clipboard as the default item. It shares a key with the first scheduled item, so the next form
-    // folds either both or neither.
+    // The user knows the clipboard as the default item. Its section has the same key as the first scheduled item, so
+    // the editor remembers for both together whether they are folded.
     CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green), ClipboardSchedule(),
                         indent);
     CreateItems(body);

@@ -70,7 +70,7 @@ private:
     Handle<StreamerPopulator> streamerPopulator;
     Handle<CanvasGroup> overlay;
     std::vector<Handle<RectTransform>> sideBars;
-    float bonusBarShowDuration = 0.6f;
+    float bonusBarDuration = 0.6f;
     float bonusShowDuration = 0.6f;
     float bonusHideDuration = 0.6f;
     Sequence effect;
@@ -150,7 +150,7 @@ void BonusModeEffect::OnBonusMode() {
     // The bars of light at the sides of the screen grow from their middle, and shrink back to it when the bonus mode
     // ends.
     for (const Handle<RectTransform>& bar : sideBars)
-        effect.Insert(0, Tweens::Scale(bar->Node(), isOn ? Vector3::One() : Vector3(1, 0, 1), bonusBarShowDuration));
+        effect.Insert(0, Tweens::Scale(bar->Node(), isOn ? Vector3::One() : Vector3(1, 0, 1), bonusBarDuration));
     if (!isOn)
         effect.OnComplete({this, [this] { overlay->Node().SetActive(false); }});
 }

@@ -124,7 +124,8 @@ bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemCont
     if (!ring.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
     ring.CollectBonus();
-    // Adds a crack. The item normally bursts with its last crack at the same tap that ends the bonus mode below.
+    // Adds a crack. The last crack already calls `Finish`. The call below is for an item that still lacks cracks when
+    // the bonus mode ends.
     item.Collect({this, &StreamerItems::RemoveItem});
     if (ring.HasCollectedAllBonusItems()) {
         ring.SetBonusModeEnabled(false);

@@ -243,12 +243,11 @@ Routine StreamerPopulator::StartExitSequence() {
             CollectRewards(button);
         OnClose();
     };
-    const auto retry = [this, won] {
+    // The popup only offers this after a loss.
+    const auto retry = [this] {
         OnClose();
-        if (!won)
-            ViewManager::Instance().PresentView(
-                miniGameLauncherViewPair,
-                MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex));
+        const ListRef args = MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex);
+        ViewManager::Instance().PresentView(miniGameLauncherViewPair, args);
     };
     // Runs when the player has closed the popup with the result. Shows a button to leave this view, in case the player
     // has pressed none of the popup's buttons.
