@@ -174,7 +174,7 @@ TEST_F(HeroTest, AHeroInALobbyCanBeMovedOn) {
         "stationing_object_id": 5}}}})json");
     EXPECT_EQ(UserHeroExtension::MarchPriority(StoredHero(mabel), {3, 4}), IDLING_AT_TARGET_SITE);
     EXPECT_EQ(UserHeroExtension::MarchPriority(StoredHero(mabel), {4, 4}), IDLING);
-    EXPECT_EQ(UserHeroExtension::GetMarchStartPosition(StoredHero(mabel)), Vector3(3, 4, 0));
+    EXPECT_EQ(UserHeroExtension::GetStartOfNextMarch(StoredHero(mabel)), Vector3(3, 4, 0));
     EXPECT_TRUE(UserHeroExtension::CanSendOrMoveHero(mabel));
 }
 

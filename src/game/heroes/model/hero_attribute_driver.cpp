@@ -57,7 +57,7 @@ void AddTierAttributes(AttributesBySource& totals, const HeroTier& tier, const U
         AddAttributes(totals[SourceTypeOf(isGlobal)], values);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(tier))
         AddSkillAttributes(totals, *skill, hero.heroRank);
-    // Once the player has lost the hero, the relics no longer count. All other attributes still do.
+    // Relics only count while the player owns the hero.
     const int countedRelicBits = hero.active ? hero.relicsFilled : 0;
     for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(tier, countedRelicBits))
         AddAttribute(totals[SourceTypeOf(grant->isGlobal)], name, grant->value);

@@ -16,6 +16,7 @@ bool IsIncluded(AttributeSourceType type, int64_t sourceId, bool isGivenHero, bo
     case SOURCE_TYPE_HERO_ABILITY: return isGivenHero;
     case SOURCE_TYPE_GLOBAL_HERO:
     case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includeOtherSources || isGivenHero;
+    // Furniture with a global effect counts for every hero.
     case SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL:
     case SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL: return includeEquipment;
     case SOURCE_TYPE_EQUIPMENT_HERO: return includeEquipment && isGivenHero;

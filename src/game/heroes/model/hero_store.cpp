@@ -128,8 +128,8 @@ void HeroStore::OnUserHeroUpdate(const Dictionary<int, Ref<UserHero>>& update) {
         return;
 
     for (const auto& [heroType, hero] : acceptedHeroes)
-        ProcessUserHero(heroType, hero);
-    SaveUserHeroes();
+        StoreHero(heroType, hero);
+    WriteHeroesToFile();
     if (!newlyAddedTypes.IsEmpty())
         newlyAddedHeroTypesObservable.NotifyObserversSafe(newlyAddedTypes);
     UnlockAchievementsUpTo(unlockedActiveHeroes.Count(), "razezes_unlock");
@@ -157,7 +157,7 @@ bool HeroStore::IsUpdatedUserHero(int heroType, const Ref<UserHero>& hero) const
     return !hero || !storedHero || hero->rowVersion >= storedHero->rowVersion;
 }
 
-void HeroStore::ProcessUserHero(int heroType, const Ref<UserHero>& hero) {
+void HeroStore::StoreHero(int heroType, const Ref<UserHero>& hero) {
     if (!hero) {
         // The hero stays in `unlockedActiveHeroes`, because achievements can't be lost again.
         userHeroes.Remove(heroType);
@@ -169,8 +169,8 @@ void HeroStore::ProcessUserHero(int heroType, const Ref<UserHero>& hero) {
         unlockedActiveHeroes.Add(hero->heroType);
 }
 
-/// Writes the heroes to a file on the device after each update. Nothing in the game reads it.
-void HeroStore::SaveUserHeroes() const {
+/// Runs after each update. Nothing in the game reads the file.
+void HeroStore::WriteHeroesToFile() const {
     try {
         const UserHeroesLocalCache cache{UserStore::Instance().UserId(), userHeroes};
         WriteFileAtomically(DeviceStorage::DataFolder() / LOCAL_USER_HEROES_PATH, ToJson(cache));

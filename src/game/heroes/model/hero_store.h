@@ -54,8 +54,8 @@ private:
 
     bool IsNewlyAddedUserHero(int heroType, const Ref<UserHero>& hero) const;
     bool IsUpdatedUserHero(int heroType, const Ref<UserHero>& hero) const;
-    void ProcessUserHero(int heroType, const Ref<UserHero>& hero);
-    void SaveUserHeroes() const;
+    void StoreHero(int heroType, const Ref<UserHero>& hero);
+    void WriteHeroesToFile() const;
 
     SimpleObservable<HashSet<int>> newlyAddedHeroTypesObservable;
     HashSet<int> acknowledgedHeroesForHealing;

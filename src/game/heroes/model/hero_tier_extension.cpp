@@ -24,7 +24,7 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 }
 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
-    // Only ranks that become available with a certain tier count.
+    // This is what the player gains by tiers. Ranks that require no tier are available anyway.
     int highestUnlockedByTier = 0;
     for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
         if (IsActiveRow(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)

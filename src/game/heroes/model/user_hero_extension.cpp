@@ -135,7 +135,7 @@ Ref<UserHero> UserHeroExtension::CreatePreviewUserHero(int heroType, int shards,
     hero->shards = shards;
     hero->rankShardsStart = rankShardsStart;
     hero->rankShardsEnd = rankShardsEnd;
-    // No land has this id. Nothing reads it, because the player doesn't own the hero.
+    // No land has this id, so the hero lives nowhere.
     hero->postId = 0;
     return hero;
 }

@@ -158,10 +158,10 @@ public:
     static bool IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target = {});
     static MarchSelectionPriority MarchPriority(const UserHero& hero, RealmCoordinate target);
     static bool CanSendOrMoveHero(int heroType);
-    /// The tile and floor where a new march would start. Throws if the player's home in the city or the hero's march is
-    /// not loaded.
-    static Vector3 GetMarchStartPosition(const UserHero& hero);
-    /// The travel time from `GetMarchStartPosition` to a tile and floor.
+    /// The tile and floor where the hero's next march would start. Throws if the player's home in the city or the
+    /// hero's march is not loaded.
+    static Vector3 GetStartOfNextMarch(const UserHero& hero);
+    /// The travel time from `GetStartOfNextMarch` to a tile and floor.
     static double GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent);
     static std::string GetMarchTimeToSite(const UserHero& hero, Vector3 targetPosition, Intent intent);
 

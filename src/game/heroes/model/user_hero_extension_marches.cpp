@@ -53,7 +53,7 @@ bool UserHeroExtension::CanSendOrMoveHero(int heroType) {
     return canInterruptIntent && SiteTypeExtensions::IsMarchMovable(currentSiteType);
 }
 
-Vector3 UserHeroExtension::GetMarchStartPosition(const UserHero& hero) {
+Vector3 UserHeroExtension::GetStartOfNextMarch(const UserHero& hero) {
     if (IsHome(hero)) {
         const Ref<Site> homeSite = RealmStore::Instance().UserCitySite();
         return Vector3(homeSite->x, homeSite->y, homeSite->z);
@@ -66,7 +66,7 @@ Vector3 UserHeroExtension::GetMarchStartPosition(const UserHero& hero) {
 }
 
 double UserHeroExtension::GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent) {
-    return RealmUtility::GetMarchTimeToSite(GetMarchStartPosition(hero), targetPosition, intent, hero.heroType);
+    return RealmUtility::GetMarchTimeToSite(GetStartOfNextMarch(hero), targetPosition, intent, hero.heroType);
 }
 
 std::string UserHeroExtension::GetMarchTimeToSite(const UserHero& hero, Vector3 targetPosition, Intent intent) {

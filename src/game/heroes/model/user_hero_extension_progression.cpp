@@ -96,7 +96,7 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     if (!tier)
         return nullptr;
     // `SkillLevel::heroRank` is the last rank at which a skill keeps this level. If no skill improves at the next rank,
-    // this returns the level that ends first, even if the skill has no further level.
+    // the rank-up view shows the level that ends first. It also shows a skill that has no further level.
     Ref<SkillLevel> firstToEnd;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);

@@ -134,10 +134,10 @@ void RazezeDetailContent::HideActor(const Handle<ConversationCloseupActor>& acto
 Vector3 RazezeDetailContent::RestPosition() const {
     if (heroType != BEAR_CHARACTER_INDEX || !mainUi->IsOpen())
         return {};
-    return Vector3::Up() * (bearUpOffset / heroContainerTransform->LocalScale().y);
+    return Vector3::Up() * (raisedHeroOffset / heroContainerTransform->LocalScale().y);
 }
 
-void RazezeDetailContent::ResetPosition() {
+void RazezeDetailContent::MoveToRestPosition() {
     if (heroActor)
         RememberForReset(Tweens::MoveLocal(heroActor->Node(), RestPosition(), resetPositionSeconds));
 }
@@ -152,7 +152,7 @@ void RazezeDetailContent::StartIdling() {
 Routine RazezeDetailContent::HeroSwapIdleAnimationsWait() {
     for (size_t i = 0; heroActor && !idleAnimation.empty(); ++i) {
         heroActor->SetAnimation(idleAnimation.at(i % idleAnimation.size()));
-        ResetPosition();
+        MoveToRestPosition();
         co_await Seconds(Random::Shared().Range(idleAnimationMinInterval, idleAnimationMaxInterval));
     }
 }
@@ -203,7 +203,7 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
     if (fx.particles)
         fx.particles->Play();
     // `ResetTweens` may have stopped the hero on the way to this position.
-    RememberForReset(Tweens::After(resetPositionSeconds, {this, &Self::ResetPosition}));
+    RememberForReset(Tweens::After(resetPositionSeconds, {this, &Self::MoveToRestPosition}));
 }
 
 void RazezeDetailContent::ResetLevelUpFx() {
@@ -238,7 +238,7 @@ void RazezeDetailContent::HideMainUi() {
     MoveCamera(cameraLevelUpPosition->LocalPosition(), cameraLevelUpPosition->Rotation());
     Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
-    ResetPosition();
+    MoveToRestPosition();
     // The level-up view shows the carousel's background, which gets the same picture as this page.
     carousel->SetBackground(currentImageBackground->GetSprite());
     carousel->SetupCanvas(razezeDetailsCamera);
@@ -256,7 +256,7 @@ void RazezeDetailContent::ShowMainScreen() {
     MoveCamera(cameraInitialPosition, cameraInitialRotation, {this, [this] { isLevelUpViewOpen = false; }});
     Tweens::RotateLocal(*heroContainerTransform, characterInitialRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
-    ResetPosition();
+    MoveToRestPosition();
     Tweens::Scale(*backgroundTransform, backgroundStartScale, backgroundScaleDuration).WithEase(cameraMovementCurve);
 }
 
@@ -290,7 +290,7 @@ void RazezeDetailContent::Describe(Fields<RazezeDetailContent>& fields) {
         .Add("backgroundFinalScale", &Self::backgroundFinalScale)
         .Add("backgroundScaleDuration", &Self::backgroundScaleDuration)
         .Add("actorContentSettings", &Self::actorContentSettings)
-        .Add("bearUpOffset", &Self::bearUpOffset)
+        .Add("bearUpOffset", &Self::raisedHeroOffset)
         .Add("smileExpressionTarget", &Self::celebrationSmile)
         .Add("openExpressionTargets", &Self::idleMouthOpenings)
         .Add("smileExpressionTargets", &Self::idleSmiles)

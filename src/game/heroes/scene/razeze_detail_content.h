@@ -29,7 +29,7 @@ public:
     // Indices into the expressions of `actorContentSettings`.
     static constexpr int SMILE_EXPRESSION_INDEX = 7;
     static constexpr int OPEN_MOUTH_EXPRESSION_INDEX = 5;
-    /// The type of the hero who stands higher than the others. `bearUpOffset` says by how much.
+    /// The type of the hero who stands higher than the others. `raisedHeroOffset` says by how much.
     static constexpr int BEAR_CHARACTER_INDEX = 21;
 
     /// The effects that celebrate a higher level, tier or rank.
@@ -67,7 +67,7 @@ private:
     void ShowActor(const Handle<ConversationCloseupActor>& actor);
     void HideActor(const Handle<ConversationCloseupActor>& actor) const;
     Vector3 RestPosition() const;
-    void ResetPosition();
+    void MoveToRestPosition();
 
     void StartIdling();
     Routine HeroSwapIdleAnimationsWait();
@@ -102,7 +102,7 @@ private:
     float backgroundScaleDuration = 0.5f;
 
     Ref<ActorContentSettings> actorContentSettings;
-    float bearUpOffset = 150;
+    float raisedHeroOffset = 150;
 
     float celebrationSmile = 60;
     std::vector<float> idleMouthOpenings{0, 40, 90};

@@ -42,7 +42,7 @@ protected:
     void StopRuntimePopulating() override;
 
 private:
-    void CreateLooper();
+    void ChooseHeroesToShow();
     /// The current record of the hero shown. Null if no hero has a room.
     Ref<UserHero> CurrentHero() const;
 
@@ -93,7 +93,7 @@ void HeroHealPopulator::StopRuntimePopulating() {
     HeroStore::Instance().AcknowledgeHeroesForHealBadge();
 }
 
-void HeroHealPopulator::CreateLooper() {
+void HeroHealPopulator::ChooseHeroesToShow() {
     const std::vector<int> postedHeroTypes = HeroStoreUtils::GetPostedHeroTypes();
     if (postedHeroTypes.empty())
         return;
@@ -109,7 +109,7 @@ Ref<UserHero> HeroHealPopulator::CurrentHero() const {
 
 void HeroHealPopulator::RefillWidgetData() {
     if (!CurrentHero())
-        CreateLooper();
+        ChooseHeroesToShow();
     const Ref<UserHero> hero = CurrentHero();
     if (!hero) {
         // The view's stars need this dictionary, even if there is no hero.

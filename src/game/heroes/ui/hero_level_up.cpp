@@ -60,6 +60,7 @@ void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     data["roomy_level_number"] = Format("{0}/{1}", progressWithItems, levelSpan);
     data["roomy_level_bar"] = barWithItems;
     data["roomy_level_possible_bar"] = barWithItems;
+    // The other values compare only the items with a whole level.
     data["level_up_1_cost_count"] = levelSpan;
     data["level_up_owned_count"] = experienceInItems;
     data["xp_amount_progress_text"] = formatShort(experienceInItems) + " / " + formatShort(levelSpan);
@@ -77,11 +78,13 @@ void PopulateMaxedProgress(const DictionaryRef& data) {
 /// Writes how many experience items the player has. If there are several kinds, only the first one is counted.
 void PopulateItems(const DictionaryRef& data) {
     const auto& ownedItems = OwnedExperienceItems();
-    const int64_t count = ownedItems.IsEmpty() ? 0 : ownedItems.Values().front()->count;
+    const int64_t ownedCount = ownedItems.IsEmpty() ? 0 : ownedItems.Values().front()->count;
     data["level_up_cost_icon_img"] = "UI/Icons/XP";
-    data["level_up_max_cost_count"] = count;
-    data["xp_item_count"] = count;
+    // `UpgradeToMax` uses all items.
+    data["level_up_max_cost_count"] = ownedCount;
+    data["xp_item_count"] = ownedCount;
     // Placeholders, which no view shows at present.
+    data["furniture_upgrade_enable_value"] = false;
     for (const char* itemKey : {"XPitem1", "XPitem2", "XPitem3"})
         data[itemKey] = DictionaryRef{{"pic_item", "item"}, {"amount", 0}};
 }
@@ -118,7 +121,6 @@ void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool
         PopulateProgress(data, hero);
     data["is_at_tier_cap"] = !isAtFinalLevel && isAtCapOfTier;
     data["roomy_upgrade_enable_value"] = UserHeroExtension::CanUpgradeLevel(hero);
-    data["furniture_upgrade_enable_value"] = false;
     PopulateItems(data);
     PopulateStats(data, hero, isAtFinalLevel, isBrief);
 
@@ -136,12 +138,12 @@ void HeroLevelUp::UpgradeOneLevel(int heroType) {
     if (!hero)
         return;
     // At the highest level, there is nothing to give. The player is then only told why the hero can't improve.
-    Dictionary<int, int64_t> neededItems;
+    Dictionary<int, int64_t> experienceItems;
     if (hero->levelExperienceEnd) {
         const int64_t missingExperience = *hero->levelExperienceEnd - hero->experience;
-        neededItems = GetMinimumFoodMap(missingExperience);
+        experienceItems = GetMinimumFoodMap(missingExperience);
     }
-    GiveExperienceItems(*hero, neededItems);
+    GiveExperienceItems(*hero, experienceItems);
 }
 
 void HeroLevelUp::UpgradeToMax(int heroType) {

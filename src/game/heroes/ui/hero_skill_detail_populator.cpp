@@ -17,6 +17,7 @@ void HeroSkillDetailPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void HeroSkillDetailPopulator::StartRuntimePopulating() {
+    // At present, no skill has several of these attributes.
     const auto& attributes = TechTreeStore::Tables().skillEncounterAttributes[skill->skillId];
     if (!attributes.empty())
         widgetData["skill_chance"] = LocalizationUtility::FormatPercentage(

@@ -76,7 +76,7 @@ void PopulateLastTier(const DictionaryRef& data) {
     data["is_level_enough"] = true;
     data["unlock_ability_list"] = ListRef();
     data["unlock_ability_list_number"] = 0;
-    // For other tiers, this key isn't set.
+    // No view reads this key at present.
     data["upgrade_button_enabled"] = false;
     data["resource_icon"] = "";
     data["resource_current_number"] = 0;

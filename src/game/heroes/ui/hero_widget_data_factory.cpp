@@ -182,11 +182,12 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, i
     }
     const bool isHired = hero && hero->active;
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
-    const bool hasShardsToHire = hero && hero->shards >= ShardsToHire(heroType);
+    const bool hasShardsByTables = hero && hero->shards >= ShardsToHire(heroType);
     data["is_locked"] = !isHired && !canHire;
-    data["is_new_hero"] = canHire && hasShardsToHire;
-    // The hero's record can require fewer shards than the tables. The hero then counts as upgradable, and not as new.
-    data["can_upgrade"] = isHired || (canHire && !hasShardsToHire);
+    // `CanHire` asks the hero's record, which can require fewer shards than the tables. The hero then counts as
+    // upgradable, and not as new.
+    data["is_new_hero"] = canHire && hasShardsByTables;
+    data["can_upgrade"] = isHired || (canHire && !hasShardsByTables);
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }
 
@@ -255,6 +256,7 @@ void HeroWidgetDataFactory::PopulateHeroStatsData(const DictionaryRef& data, con
 }
 
 std::optional<std::string> HeroWidgetDataFactory::PopulateBioText(int heroType, bool isPveHero) {
+    // The tables have no biographies of PvE heroes.
     if (isPveHero)
         return std::nullopt;
     const Ref<UserHero> hero = FindUserHero(heroType);

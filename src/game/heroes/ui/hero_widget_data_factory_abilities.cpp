@@ -40,9 +40,6 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ListRef& icons, in
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     const ListRef& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
     const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank) {
-    // Unlike in the function above, the filter is required here.
-    if (!skillFilter)
-        return;
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->contributionType != ContributionType::SKILL)
             continue;
@@ -52,7 +49,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
             heroRank = contribution->heroRank;
         // The tables may lack the skill if the report of the battle is old.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
-        if (skill && skillFilter(*skill))
+        if (skill && skillFilter && skillFilter(*skill))
             icons.Add(PopulateSkillIcon(*skill, /*locked=*/false, heroType, heroRank));
     }
 }

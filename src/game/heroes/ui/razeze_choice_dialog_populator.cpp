@@ -67,8 +67,8 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     heroChoiceB = *second;
     widgetData["choice_a"] = heroChoiceA;
     widgetData["choice_b"] = heroChoiceB;
-    const bool isNothingToChoose = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
-    widgetData["both_live_here"] = isNothingToChoose;
+    const bool ownsBoth = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
+    widgetData["both_live_here"] = ownsBoth;
     widgetData["is_choice_made"] = false;
     // Restores the player's choice when the dialog is shown again. If the server refuses the choice, an alert hides the
     // dialog for a while.

@@ -102,11 +102,12 @@ void RazezeDetailData::UpdateLevelProgress(const DictionaryRef& data, const User
 }
 
 void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserHero& hero) const {
-    const bool isMaxed = UserHeroExtension::AtMaxRank(hero);
-    data["shards_progress"] = isMaxed ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
-    data["shards_progress_text"] = isMaxed ? maxString
-                                           : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
-                                                            UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
+    const bool needsNoMoreShards = UserHeroExtension::AtMaxRank(hero);
+    data["shards_progress"] = needsNoMoreShards ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
+    data["shards_progress_text"] = needsNoMoreShards
+                                       ? maxString
+                                       : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
+                                                        UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
     const bool hasHigherRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1) != nullptr;
     data["is_max_ability"] = !hasHigherRank;
 }
