@@ -42,13 +42,13 @@ private:
 
     void OnResearchCategoryClick(int category);
     void OnResearchUpgradeClick(int researchId);
-    void OnSpeedupButtonClick(int researchId, const Handle<SceneNode>& button);
+    void OnSpeedupButtonClick(int researchId, const Handle<SceneNode>& rewardOrigin);
     void OnCompleteClicked(int researchId, const Handle<ResearchCellAnimationBehaviour>& animation,
-                           const Handle<SceneNode>& button);
+                           const Handle<SceneNode>& rewardOrigin);
     void OnRequestHelpClicked(int researchId);
     void OnBuyClicked();
     Routine WaitToCompleteResearch(int researchId, Handle<ResearchCellAnimationBehaviour> animation,
-                                   Handle<SceneNode> button);
+                                   Handle<SceneNode> rewardOrigin);
 
     LocalizedString pageTitle;
     std::string recommendedCellIdentifier = "recommended";
@@ -179,15 +179,15 @@ void ResearchListPopulator::OnResearchUpgradeClick(int researchId) {
     ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
 }
 
-void ResearchListPopulator::OnSpeedupButtonClick(int researchId, const Handle<SceneNode>& button) {
-    UIRequirementService::CompleteResearchWithPoints(researchId, button);
+void ResearchListPopulator::OnSpeedupButtonClick(int researchId, const Handle<SceneNode>& rewardOrigin) {
+    UIRequirementService::CompleteResearchWithPoints(researchId, rewardOrigin);
 }
 
 void ResearchListPopulator::OnCompleteClicked(int researchId, const Handle<ResearchCellAnimationBehaviour>& animation,
-                                              const Handle<SceneNode>& button) {
+                                              const Handle<SceneNode>& rewardOrigin) {
     const bool isFirstTap = pendingCompletionIds.Add(researchId);
     if (isFirstTap)
-        StartRoutine(WaitToCompleteResearch(researchId, animation, button));
+        StartRoutine(WaitToCompleteResearch(researchId, animation, rewardOrigin));
 }
 
 void ResearchListPopulator::OnRequestHelpClicked(int researchId) {
@@ -201,7 +201,7 @@ void ResearchListPopulator::OnBuyClicked() {
 }
 
 Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<ResearchCellAnimationBehaviour> animation,
-                                                      Handle<SceneNode> button) {
+                                                      Handle<SceneNode> rewardOrigin) {
     if (animation)
         animation->PlayFinishOnGoingAnimation();
     while (animation && animation->IsPlaying())
@@ -215,7 +215,7 @@ Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<Res
         if (animation)
             animation->ResetOnGoingAnimation();
     };
-    UIRequirementService::CompleteResearch(researchId, button, onFailure);
+    UIRequirementService::CompleteResearch(researchId, rewardOrigin, onFailure);
 }
 
 const Registration researchListPopulator([](TypeRegistry& types) { types.Add<ResearchListPopulator>(); });
