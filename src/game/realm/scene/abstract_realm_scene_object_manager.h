@@ -24,7 +24,7 @@ class RealmSceneController;
 class AbstractRealmSceneObjectManager : public Component {
 public:
     /// Overrides load what must be ready before the scene is shown, and add these load operations to the container.
-    virtual void Preload(const Ref<OperationHandleContainer>& /*operations*/) {}
+    virtual void Preload(const Ref<OperationHandleContainer>& /*awaitedLoads*/) {}
     /// Called once, before the scene is shown for the first time. Overrides must also call this implementation.
     virtual void Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode);
     virtual void OnWillPresent() = 0;

@@ -8,7 +8,7 @@
 namespace Pellory {
 
 void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gridY, const Callback<>& onLoaded,
-                                      const Ref<OperationHandleContainer>& operations) {
+                                      const Ref<OperationHandleContainer>& awaitedLoads) {
     const int index = mapRoot.GetMapGroupIndexFromGridCoords(gridX, gridY);
     if (mapGroups.Contains(index) || !mapRoot.InMapGroups(gridX, gridY))
         return;
@@ -34,8 +34,8 @@ void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gri
         onLoaded.InvokeIfSet();
     };
     const Ref<AssetOperation> operation = mapRoot.GetMapGroup(gridX, gridY, layer, {this, onGroupLoaded});
-    if (operations && operation)
-        operations->Add(operation);
+    if (awaitedLoads && operation)
+        awaitedLoads->Add(operation);
 }
 
 void MapGroupLayerState::ReleaseOutside(const RealmRange& range) {

@@ -27,7 +27,7 @@ public:
     /// cell, unless it is already loaded or loading. If the file can't be read, it is requested again only after
     /// `ReleaseAll`.
     void LoadMapGroup(const MapRoot& mapRoot, int gridX, int gridY, const Callback<>& onLoaded,
-                      const Ref<OperationHandleContainer>& operations);
+                      const Ref<OperationHandleContainer>& awaitedLoads);
     void ReleaseOutside(const RealmRange& range);
     void ReleaseAll();
 

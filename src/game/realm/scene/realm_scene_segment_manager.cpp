@@ -36,7 +36,7 @@ public:
     RealmSceneSegmentManager();
     ~RealmSceneSegmentManager() override;
 
-    void Preload(const Ref<OperationHandleContainer>& operations) override;
+    void Preload(const Ref<OperationHandleContainer>& awaitedLoads) override;
     void OnWillPresent() override {}
     void RenderRangeChanged(bool spawn, bool removeUnstored) override;
     void OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) override;
@@ -56,7 +56,7 @@ private:
     /// Returns the size of a grid cell in tiles. Each cell contains a block of scenery or, on the minimap, a picture.
     /// Returns null if the world or its map is unknown or invalid.
     std::optional<Vector2Int> GetCellSize() const;
-    void UpdateObjects(const Operations& operations);
+    void UpdateObjects(const Operations& awaitedLoads);
     void DropOutside(const RealmRange& range);
     void DropBlocks();
     void DropMinimap();
@@ -64,12 +64,12 @@ private:
     /// This and the next function place a block or a picture of the minimap, unless it is already placed. They return
     /// false while it is still loading. `cell` contains the tiles of the grid cell, and `gridCoords` are its column and
     /// row in the grid.
-    bool ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& operations);
+    bool ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& awaitedLoads);
     bool ShowMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
     /// Returns the block of scenery for a grid cell. A block consists of a data file and a scene template. If they
     /// aren't loaded yet, returns null and, if possible, starts to load them.
-    Ref<BespokeGridWrapper> GetOrLoadBlock(Vector2Int gridCoords, const Operations& operations);
-    void LoadBlock(const std::string& address, Vector2Int gridCoords, const Operations& operations);
+    Ref<BespokeGridWrapper> GetOrLoadBlock(Vector2Int gridCoords, const Operations& awaitedLoads);
+    void LoadBlock(const std::string& address, Vector2Int gridCoords, const Operations& awaitedLoads);
     void PlaceBlock(const BespokeGridWrapper& wrapper, const RealmRange& cell);
     void UpdateZones();
     void UpdateZone(const RealmRange& cell, const SegmentActorM3& block) const;
@@ -99,9 +99,9 @@ int FloorDivide(int value, int size) {
     return static_cast<int>(std::floor(static_cast<float>(value) / static_cast<float>(size)));
 }
 
-void AddTo(const Ref<OperationHandleContainer>& operations, const Ref<AssetOperation>& load) {
-    if (operations && load)
-        operations->Add(load);
+void AddTo(const Ref<OperationHandleContainer>& awaitedLoads, const Ref<AssetOperation>& load) {
+    if (awaitedLoads && load)
+        awaitedLoads->Add(load);
 }
 
 } // namespace
@@ -112,27 +112,27 @@ RealmSceneSegmentManager::RealmSceneSegmentManager()
 
 RealmSceneSegmentManager::~RealmSceneSegmentManager() = default;
 
-// Adds all loads to `operations`, for which the loading screen waits.
-void RealmSceneSegmentManager::Preload(const Operations& operations) {
+// Adds all loads to `awaitedLoads`, for which the loading screen waits.
+void RealmSceneSegmentManager::Preload(const Operations& awaitedLoads) {
     isActive = true;
-    const auto onMapLoaded = [this, operations](const Ref<MapRoot>& map) {
+    const auto onMapLoaded = [this, awaitedLoads](const Ref<MapRoot>& map) {
         mapRoot = map;
         if (!map || !GetCellSize())
             Logging::LogError("The city has no map that can be shown.");
-        UpdateObjects(operations);
+        UpdateObjects(awaitedLoads);
     };
     const auto onMinimapLoaded = [this](const Ref<MinimapConfig>& config) {
         minimapConfig = config;
         tileAssetMapping = config ? config->GetSpriteAssetMapping() : Dictionary<Vector2Int, MapTileAsset>();
     };
-    RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, operations);
-    RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, operations, {this, onMinimapLoaded});
+    RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, awaitedLoads);
+    RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, awaitedLoads, {this, onMinimapLoaded});
 }
 
 void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*removeUnstored*/) {
     // `spawn` is false while the camera glides fast, so that no new objects are created. This manager ignores it,
     // because the ground must always be visible.
-    UpdateObjects(/*operations=*/nullptr);
+    UpdateObjects(/*awaitedLoads=*/nullptr);
 }
 
 std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
@@ -150,7 +150,7 @@ std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
     return size.x > 0 && size.y > 0 ? std::optional(size) : std::nullopt;
 }
 
-void RealmSceneSegmentManager::UpdateObjects(const Operations& operations) {
+void RealmSceneSegmentManager::UpdateObjects(const Operations& awaitedLoads) {
     const std::optional<Vector2Int> cellSize = GetCellSize();
     if (!isActive || !cellSize)
         return;
@@ -170,7 +170,7 @@ void RealmSceneSegmentManager::UpdateObjects(const Operations& operations) {
             if (isMinimap)
                 isEverythingShown &= ShowMinimapGrid(cell, gridCoords, isOffMap);
             else if (!isOffMap)
-                isEverythingShown &= ShowBlock(cell, gridCoords, operations);
+                isEverythingShown &= ShowBlock(cell, gridCoords, awaitedLoads);
         }
     }
     // Until now, the parts for the previous display mode have covered the gaps.
@@ -203,21 +203,23 @@ void RealmSceneSegmentManager::DropMinimap() {
         DestroyMinimapGrid(cell);
 }
 
-bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& operations) {
+bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int gridCoords,
+                                         const Operations& awaitedLoads) {
     const auto [gridX, gridY] = gridCoords;
-    const auto onLoaded = [this, operations] { UpdateObjects(operations); };
+    const auto onLoaded = [this, awaitedLoads] { UpdateObjects(awaitedLoads); };
     // These calls do nothing if the files have already been loaded or requested.
-    mainLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, operations);
-    zoneLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, operations);
+    mainLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, awaitedLoads);
+    zoneLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, awaitedLoads);
     if (placedBlocks.Contains(cell))
         return true;
-    const Ref<BespokeGridWrapper> wrapper = GetOrLoadBlock(gridCoords, operations);
+    const Ref<BespokeGridWrapper> wrapper = GetOrLoadBlock(gridCoords, awaitedLoads);
     if (wrapper)
         PlaceBlock(*wrapper, cell);
     return wrapper != nullptr;
 }
 
-Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int gridCoords, const Operations& operations) {
+Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int gridCoords,
+                                                                 const Operations& awaitedLoads) {
     const auto [gridX, gridY] = gridCoords;
     const int index = mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY);
     const Ref<MapGroupWrapper> group = mainLayerState->GetMapGroup(index);
@@ -231,7 +233,7 @@ Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int grid
             return wrapper;
         const bool isFirstRequest = pendingBlocks.Add(address);
         if (isFirstRequest)
-            LoadBlock(address, gridCoords, operations);
+            LoadBlock(address, gridCoords, awaitedLoads);
     } catch (const ArgumentOutOfRangeError&) {
         Logging::LogError("{0} {1} {2}", gridX, gridY, index);
     }
@@ -239,7 +241,7 @@ Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int grid
 }
 
 void RealmSceneSegmentManager::LoadBlock(const std::string& address, Vector2Int gridCoords,
-                                         const Operations& operations) {
+                                         const Operations& awaitedLoads) {
     // Loads first the file of the block, and then its scene template. If the scene is dismissed in the meantime, the
     // block is no longer pending.
     const auto isStillNeeded = [this, address] { return pendingBlocks.Contains(address); };
@@ -256,14 +258,14 @@ void RealmSceneSegmentManager::LoadBlock(const std::string& address, Vector2Int 
                 return wrapper->Release();
             pendingBlocks.Remove(address);
             loadedBlocks.Set(address, wrapper);
-            UpdateObjects(operations);
+            UpdateObjects(awaitedLoads);
         };
-        AddTo(operations, wrapper->Initialize({this, onTemplateLoaded}));
+        AddTo(awaitedLoads, wrapper->Initialize({this, onTemplateLoaded}));
     };
     const auto [gridX, gridY] = gridCoords;
     const Ref<MapGroupWrapper> group =
         mainLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY));
-    AddTo(operations, group->GetBespokeGrid(gridX, gridY, {this, onFileLoaded}));
+    AddTo(awaitedLoads, group->GetBespokeGrid(gridX, gridY, {this, onFileLoaded}));
 }
 
 void RealmSceneSegmentManager::PlaceBlock(const BespokeGridWrapper& wrapper, const RealmRange& cell) {
@@ -322,8 +324,9 @@ void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Ve
     // Pictures outside the map have no layers with marks.
     if (asset)
         Scene().RegisterMinimapLayerObservers(*picture);
+    // When all pictures have loaded, `UpdateObjects` removes the scenery that has filled the gaps until then.
     if (!pictureAddress.empty())
-        picture->LoadPicture(pictureAddress, {this, [this] { UpdateObjects(/*operations=*/nullptr); }});
+        picture->LoadPicture(pictureAddress, {this, [this] { UpdateObjects(/*awaitedLoads=*/nullptr); }});
 }
 
 void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
@@ -338,7 +341,7 @@ void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
 
 void RealmSceneSegmentManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool /*animated*/) {
     displayMode = newMode;
-    UpdateObjects(/*operations=*/nullptr);
+    UpdateObjects(/*awaitedLoads=*/nullptr);
 }
 
 void RealmSceneSegmentManager::OnDidDismiss() {

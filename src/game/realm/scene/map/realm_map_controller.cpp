@@ -16,9 +16,9 @@ std::string CurrentMapName() {
     return world && world->meta ? world->meta->filename : "";
 }
 
-void AddTo(const RealmMapController::Operations& operations, const Ref<AssetOperation>& load) {
-    if (operations && load)
-        operations->Add(load);
+void AddTo(const RealmMapController::Operations& awaitedLoads, const Ref<AssetOperation>& load) {
+    if (awaitedLoads && load)
+        awaitedLoads->Add(load);
 }
 
 } // namespace
@@ -30,17 +30,17 @@ void RealmMapController::OnCreate() {
 }
 
 void RealmMapController::GetMap(Completion<void(Ref<MapRoot>)> onLoaded, std::optional<std::string> mapName,
-                                const Operations& operations) {
-    const MapRequest request{std::move(onLoaded), mapName ? *mapName : CurrentMapName(), operations};
+                                const Operations& awaitedLoads) {
+    const MapRequest request{std::move(onLoaded), mapName ? *mapName : CurrentMapName(), awaitedLoads};
     if (realmConfig)
         return Answer(request);
     if (!loadRealmConfigHandle)
         LoadRealmConfig();
     queuedLoadActions.push_back(request);
-    AddTo(operations, loadRealmConfigHandle);
+    AddTo(awaitedLoads, loadRealmConfigHandle);
 }
 
-void RealmMapController::GetMinimapConfig(std::optional<std::string> mapName, const Operations& operations,
+void RealmMapController::GetMinimapConfig(std::optional<std::string> mapName, const Operations& awaitedLoads,
                                           Completion<void(Ref<MinimapConfig>)> callback) {
     const std::string name = mapName ? *mapName : CurrentMapName();
     const auto answer = [this, callback, name] {
@@ -51,7 +51,7 @@ void RealmMapController::GetMinimapConfig(std::optional<std::string> mapName, co
     if (!loadMinimapConfigMappingHandle)
         LoadMinimapConfigMapping();
     queuedMinimapActions.emplace_back(this, answer);
-    AddTo(operations, loadMinimapConfigMappingHandle);
+    AddTo(awaitedLoads, loadMinimapConfigMappingHandle);
 }
 
 void RealmMapController::LoadRealmConfig() {
@@ -82,7 +82,7 @@ void RealmMapController::OnMinimapConfigMappingLoaded(const Ref<MinimapConfigMap
 
 void RealmMapController::Answer(const MapRequest& request) {
     if (realmConfig)
-        AddTo(request.operations, realmConfig->GetMap(request.onLoaded, request.mapName));
+        AddTo(request.awaitedLoads, realmConfig->GetMap(request.onLoaded, request.mapName));
     else
         request.onLoaded(nullptr);
 }

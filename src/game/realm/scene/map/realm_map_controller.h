@@ -14,15 +14,15 @@ struct MinimapConfigMapping;
 ///
 /// Each callback runs exactly once, immediately or later. It receives null if the map or minimap can't be read. If
 /// `mapName` is null, the map of the current world is used. The load operations of the request are added to
-/// `operations`.
+/// `awaitedLoads`.
 class RealmMapController final : public SingletonBehaviour<RealmMapController> {
 public:
     using Operations = Ref<OperationHandleContainer>;
 
     /// Passes the initialized map to `onLoaded`.
     void GetMap(Completion<void(Ref<MapRoot>)> onLoaded, std::optional<std::string> mapName = {},
-                const Operations& operations = {});
-    void GetMinimapConfig(std::optional<std::string> mapName, const Operations& operations,
+                const Operations& awaitedLoads = {});
+    void GetMinimapConfig(std::optional<std::string> mapName, const Operations& awaitedLoads,
                           Completion<void(Ref<MinimapConfig>)> callback);
 
     static void Describe(Fields<RealmMapController>& fields);
@@ -34,7 +34,7 @@ private:
     struct MapRequest {
         Completion<void(Ref<MapRoot>)> onLoaded;
         std::string mapName;
-        Operations operations;
+        Operations awaitedLoads;
     };
 
     /// This and the next function start to load an asset. If loading fails, it starts again when the asset is next

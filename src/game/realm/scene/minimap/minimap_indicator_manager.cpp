@@ -21,7 +21,7 @@ namespace {
 /// minimap was opened.
 class MinimapIndicatorManager final : public AbstractMinimapManager {
 public:
-    void Preload(const Ref<OperationHandleContainer>& operations) override;
+    void Preload(const Ref<OperationHandleContainer>& awaitedLoads) override;
 
     static void Describe(Fields<MinimapIndicatorManager>& fields);
 
@@ -44,11 +44,11 @@ private:
 
 } // namespace
 
-void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& operations) {
+void MinimapIndicatorManager::Preload(const Ref<OperationHandleContainer>& awaitedLoads) {
     const auto onMapLoaded = [this](const Ref<MapRoot>& map) { mapRoot = map; };
     const auto onConfigLoaded = [this](const Ref<MinimapConfig>& config) { minimapConfig = config; };
-    RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, operations);
-    RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, operations, {this, onConfigLoaded});
+    RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, awaitedLoads);
+    RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, awaitedLoads, {this, onConfigLoaded});
 }
 
 void MinimapIndicatorManager::Start() {
