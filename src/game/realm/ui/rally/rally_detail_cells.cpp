@@ -39,14 +39,13 @@ void RallyDetailViewPopulator::SetNotJoinableState(NotJoinableState state, bool 
 bool RallyDetailViewPopulator::CanJoinAttack() const {
     if (!weAreAttacking)
         return false;
-    if (reinforceActivity)
-        return reinforceActivity->AllowJoin() && !reinforceActivity->OwnedByMe();
+    if (joinActivity)
+        return joinActivity->AllowJoin() && !joinActivity->OwnedByMe();
     return initiatorMarch->TargetsWonder() && initiatorMarch->IsStationing();
 }
 
 bool RallyDetailViewPopulator::CanJoinDefence() const {
-    return !weAreAttacking && reinforceSite && !reinforceSite->OwnedByMe() &&
-           reinforceSite->GetSiteType() == SiteType::USER_CITY;
+    return !weAreAttacking && joinSite && !joinSite->OwnedByMe() && joinSite->GetSiteType() == SiteType::USER_CITY;
 }
 
 DictionaryRef RallyDetailViewPopulator::GetTopSectionWidgetData() const {
@@ -92,23 +91,22 @@ DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
     uint64_t maxCount = 0, currentCount = 0;
     std::string status;
     Ref<AbstractTimerTracker> timer;
-    if (IsOffensive()) {
+    if (IsOffensive()) { // This includes an enemy's rally against a wonder.
         cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.OwnerGroupTag();
-        // The cap and the size don't include the initiator's own heroes. For an enemy's rally against a wonder of ours,
-        // this adds those of the crewmate who has captured the wonder.
+        // The cap and the size don't include the heroes of the march that leads our side.
         const uint64_t initiatorSize = ourSideInitiatorMarch ? ourSideInitiatorMarch->Size() : 0;
         maxCount = rally.GetReinforcementCap(/*offensive=*/true) + initiatorSize;
         currentCount = rally.GetReinforcementSize(/*offensive=*/true) + initiatorSize;
         status = MarchExtension::GetMarchShortDescription(rally);
         timer = MarchExtension::GetActivityOrMarchTimerTracker(rally);
-    } else if (reinforceSite) {
-        cell["avatar"] = MarchWidgetData::Avatar(reinforceSite->OwnerAvatarInfo(), reinforceSite);
-        cell["username"] = reinforceSite->ownerUsername;
-        cell["group_tag"] = reinforceSite->OwnerGroupTag();
-        maxCount = reinforceSite->GetReinforcementCap(/*offensive=*/false);
-        currentCount = reinforceSite->GetReinforcementSize(/*offensive=*/false);
+    } else if (joinSite) {
+        cell["avatar"] = MarchWidgetData::Avatar(joinSite->OwnerAvatarInfo(), joinSite);
+        cell["username"] = joinSite->ownerUsername;
+        cell["group_tag"] = joinSite->OwnerGroupTag();
+        maxCount = joinSite->GetReinforcementCap(/*offensive=*/false);
+        currentCount = joinSite->GetReinforcementSize(/*offensive=*/false);
     } else {
         // Shows the name and the avatar that the march contains, because the store doesn't have the attacked site.
         cell["avatar"] = MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch);

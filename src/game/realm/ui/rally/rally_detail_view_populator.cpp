@@ -80,12 +80,12 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
 
     const ObserverCallback<> refresh{this, &RallyDetailViewPopulator::UpdateAndObserveRealmObjects};
     realmObservations.Clear();
-    for (const Ref<Activity>& activity : {rallyActivity, reinforceActivity}) {
+    for (const Ref<Activity>& activity : {rallyActivity, joinActivity}) {
         if (activity)
             realmObservations.Observe(KeyIn(store.activities, activity->Key()), refresh);
     }
-    // Without a `reinforceSite`, the store may still lack the site where the rally gathers. This then waits for it.
-    if (const auto siteKey = reinforceSite ? reinforceSite->Key() : initiatorMarch->SourceSiteKey()) {
+    // Without a `joinSite`, the store may still lack the site where the rally gathers. This then waits for it.
+    if (const auto siteKey = joinSite ? joinSite->Key() : initiatorMarch->SourceSiteKey()) {
         realmObservations.Observe(KeyIn(store.sites, *siteKey), refresh);
         realmObservations.Observe(KeyIn(store.marchesByDestination, *siteKey), refresh);
     }
@@ -96,8 +96,8 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
 
 void RallyDetailViewPopulator::UpdateRealmObjects() {
     rallyActivity = initiatorMarch->RallyActivity();
-    reinforceActivity = nullptr;
-    reinforceSite = nullptr;
+    joinActivity = nullptr;
+    joinSite = nullptr;
     ourSideInitiatorMarch = nullptr;
     if (weAreAttacking)
         UpdateOurSideOfAttack();
@@ -110,23 +110,23 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
     const bool holdsWonder = initiatorMarch->TargetsWonder() && initiatorMarch->IsStationing();
     if (holdsWonder) {
         // The march stays at the wonder, so others can reinforce it there.
-        reinforceSite = initiatorMarch->DestinationSite();
+        joinSite = initiatorMarch->DestinationSite();
     } else if (rallyActivity) {
         // The marches that join the rally gather at the site from which it sets out.
-        reinforceSite = initiatorMarch->SourceSite();
-        reinforceActivity = rallyActivity->ReinforceActivity();
+        joinSite = initiatorMarch->SourceSite();
+        joinActivity = rallyActivity->ReinforceActivity();
     }
 }
 
 void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
-    reinforceSite = initiatorMarch->DestinationSite();
-    if (!reinforceSite || !reinforceSite->OwnedByMeOrMyClanMember() || !reinforceSite->IsWonderSite())
+    joinSite = initiatorMarch->DestinationSite();
+    if (!joinSite || !joinSite->OwnedByMeOrMyClanMember() || !joinSite->IsWonderSite())
         return;
     // The enemy attacks a wonder that the crew holds. The march that has captured it leads the defenders, and still has
     // the type of an attack.
     for (const Ref<March>& march :
-         RealmService::GetMarchesToSite(reinforceSite->Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
-        if (!ourSideInitiatorMarch && march->HasOwner() && march->ownerUserId == reinforceSite->ownerUserId)
+         RealmService::GetMarchesToSite(joinSite->Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
+        if (!ourSideInitiatorMarch && march->HasOwner() && march->ownerUserId == joinSite->ownerUserId)
             ourSideInitiatorMarch = march;
     }
 }
@@ -140,7 +140,7 @@ void RallyDetailViewPopulator::UpdateParticipants() {
 }
 
 bool RallyDetailViewPopulator::IsOffensive() const {
-    return weAreAttacking || (reinforceSite && reinforceSite->IsWonderSite());
+    return weAreAttacking || (joinSite && joinSite->IsWonderSite());
 }
 
 bool RallyDetailViewPopulator::ValidateJoinable() const {
@@ -193,7 +193,7 @@ void RallyDetailViewPopulator::OnDefendClicked() {
     if (!ValidateJoinable())
         return;
     const Callback<> defend{this, [this] {
-                                if (reinforceSite)
+                                if (joinSite)
                                     PresentMarchSelection(Intent::DEFENSIVE_REINFORCE, /*targetMarch=*/nullptr);
                             }};
     // A shield also ends when the player helps others to defend.
@@ -205,7 +205,7 @@ void RallyDetailViewPopulator::PresentMarchSelection(Intent intent, const Ref<Ma
     // hero has been sent.
     ViewPresentorUtility::PresentViewInFront(
         marchSelectViewLayerPair,
-        MarchSelectionDialogPopulator::BuildArgs(reinforceSite, std::nullopt, intent, targetMarch));
+        MarchSelectionDialogPopulator::BuildArgs(joinSite, std::nullopt, intent, targetMarch));
 }
 
 void RallyDetailViewPopulator::OnCancelClicked() {

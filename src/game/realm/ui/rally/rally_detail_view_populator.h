@@ -93,9 +93,9 @@ private:
     // This and the next three members are null if the store has no such object.
     Ref<Activity> rallyActivity;
     /// The activity in which the marches that join the rally wait for its departure.
-    Ref<Activity> reinforceActivity;
-    /// The site to which the crew can send reinforcements.
-    Ref<Site> reinforceSite;
+    Ref<Activity> joinActivity;
+    /// The site where crewmates can join the rally or the defence.
+    Ref<Site> joinSite;
     /// The march that leads the crew's side.
     Ref<March> ourSideInitiatorMarch;
     std::vector<Ref<March>> marches;
