@@ -67,8 +67,8 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
-        // If no march here fights with `primary`, it may be chosen again. It then gets the second place, and nobody the
-        // first.
+        // If the opponent of `primary` isn't here yet, this may choose `primary` again. It then waits at the second
+        // place, and no other march gets the first one.
         assigned.Set(PickSecondary(opponents, *primary)->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);
         freePlaces.erase(SECONDARY);

@@ -205,7 +205,7 @@ void MultiSiteInteriorAgentManager::UpdateRivalsOfOtherUsers(const Marches& marc
         if (!place)
             continue;
         const Handle<MultiSiteInteriorPveAgent> rival = Instantiate(*pveTemplate, spawnTransform);
-        rival->SetupForMarch(key, SurroundingsOf(otherUserPlaces[*place]));
+        rival->SetupForMarch(key, PlacesAndEntrance(otherUserPlaces[*place]));
         rivalsByOtherUserMarch.Set(key, rival);
     }
 }
@@ -235,7 +235,7 @@ void MultiSiteInteriorAgentManager::RefreshPveMarches() {
         if (!places)
             continue;
         const Handle<MultiSiteInteriorPveAgent> rival = Instantiate(*pveTemplate, spawnTransform);
-        rival->SetupForSite(site->Key(), SurroundingsOf(*places));
+        rival->SetupForSite(site->Key(), PlacesAndEntrance(*places));
         pveAgents.Set(z, rival);
     }
     pveRefresh.Schedule(nextSpawnTime, {this, &MultiSiteInteriorAgentManager::RefreshPveMarches});
@@ -268,7 +268,7 @@ Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetPvesToShow(std::opt
     return pvesToShow;
 }
 
-MultiSiteInteriorPveAgent::Surroundings MultiSiteInteriorAgentManager::SurroundingsOf(const Places& places) const {
+MultiSiteInteriorPveAgent::Surroundings MultiSiteInteriorAgentManager::PlacesAndEntrance(const Places& places) const {
     return {.primary = places.primary,
             .secondary = places.secondary,
             .entrance = ToWorld(slotLocationConfig.pveEntrancePosition),

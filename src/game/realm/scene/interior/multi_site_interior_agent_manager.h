@@ -91,7 +91,7 @@ private:
     void RefreshPveMarches();
     /// Returns the rivals who need a character now, by floor. Sets `nextSpawnTime` to the time when the next one does.
     Dictionary<int, Ref<Site>> GetPvesToShow(std::optional<DateTime>& nextSpawnTime) const;
-    MultiSiteInteriorPveAgent::Surroundings SurroundingsOf(const Places& places) const;
+    MultiSiteInteriorPveAgent::Surroundings PlacesAndEntrance(const Places& places) const;
 
     /// The parent of all characters. `slotLocationConfig` contains positions in its local space.
     Handle<SceneNode> spawnTransform;

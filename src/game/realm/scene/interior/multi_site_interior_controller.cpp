@@ -60,7 +60,7 @@ void MultiSiteInteriorController::OnPrepShow() {
 void MultiSiteInteriorController::OnShow() {
     interiorBaseCamera->SetEnabled(true);
     cameraInputController->SetEnabled(true);
-    OnFullScreenUpdate();
+    OnFullScreenUpdate(); // Draws nothing yet if a full-screen view covers the building.
     agentManager->StartUp(multiSite);
     discoveryManager->StartUp(multiSite, *agentManager);
     interiorPopulator->NavigateToSiteIfNeeded();

@@ -222,9 +222,10 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() 
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
+    // The player's own heroes get their places in the lobby first. Those of others may have been behind its door.
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
-    else if (IsFromLobby() && !march->OwnedByMe()) // The player's own heroes start at the lobby's first place instead.
+    else if (IsFromLobby() && !march->OwnedByMe())
         task->sourcePosition = surroundings.lobbyDoor;
     else
         task->sourcePosition = agentManager->GetPrimaryPosition(march->sourceZ, march);

@@ -93,8 +93,8 @@ void MultiSiteInteriorPveAgent::OnMarchUpdate(const Ref<March>&, const Ref<March
 MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginSiteTask() {
     const bool combatAtSite = IsFightOngoing();
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
-    const bool isAlreadyThere = !site->IsInvisible() || !site->stateExpiryTime;
-    if (isAlreadyThere)
+    const bool appearsLater = site->IsInvisible() && site->stateExpiryTime;
+    if (!appearsLater)
         return BeginTask(combatAtSite, /*departure=*/now, /*arrival=*/now);
     const DateTime becomesVisible = DateTime::FromUnixSeconds(*site->stateExpiryTime);
     return BeginTask(combatAtSite, becomesVisible - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), becomesVisible);
@@ -123,6 +123,7 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginTask(bool combat
         task->targetAnimationType =
             IsCollaborative() ? InteriorCharacterAnimationType::Collab : InteriorCharacterAnimationType::Drama;
     } else {
+        // Turns the character around the vertical axis of the interior, which may itself be rotated.
         if (!idleOrientation)
             idleOrientation = surroundings.rotation * Quaternion::Euler({0, Random::Shared().Range(0.0f, 360.0f), 0});
         task->targetOrientation = idleOrientation;

@@ -67,6 +67,7 @@ bool MultiSiteInteriorSceneController::IsShowingMultiSite(RealmCoordinate xy) co
 }
 
 void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType) {
+    // Hides the interior until `OnWillPresent`.
     templateMountTransform->SetActive(false);
     const std::string address =
         SceneTransitionController::Instance().multiSiteInteriorConfig->GetTemplateAddressForInteriorType(
