@@ -278,8 +278,9 @@ void RealmCameraController::UpdateFrustum() {
         min.Minimize(tile);
         max.Maximize(tile);
     }
-    const bool hasChanged = frustumRange.Cull(*cameraComponent, min, max, Ground());
-    if (hasChanged)
+    // In the tilted view, only some of the tiles from `min` to `max` are visible. `Cull` finds them.
+    const bool haveVisibleTilesChanged = frustumRange.Cull(*cameraComponent, min, max, Ground());
+    if (haveVisibleTilesChanged)
         OnRealmFrustumChanged.Invoke();
 }
 

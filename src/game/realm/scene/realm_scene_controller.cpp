@@ -85,10 +85,10 @@ RealmRange RealmSceneController::GetPollRange() const {
 }
 
 Ref<IOperationHandle> RealmSceneController::PrepBeforePresent(const ListRef& /*args*/) {
-    const auto operations = New<SimulatedOperationHandleContainer>();
+    const auto awaitedLoads = New<SimulatedOperationHandleContainer>();
     for (const auto& manager : subManagers)
-        manager->Preload(operations);
-    return operations;
+        manager->Preload(awaitedLoads);
+    return awaitedLoads;
 }
 
 void RealmSceneController::OnWillPresent() {
@@ -221,19 +221,20 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
     // requests the range that is visible now, or nothing if `onlyIfCenterChanged` is set.
     const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
-    RealmCoordinate neededCenter = lastRequestedCenter;
+    std::optional<RealmCoordinate> finalCenter;
     if (camera.IsFollowing())
-        neededCenter = currentCenter;
+        finalCenter = currentCenter;
     else if (isStopping)
-        neededCenter = camera.CenterAfterGlide();
-    if (onlyIfCenterChanged && neededCenter == lastRequestedCenter)
+        finalCenter = camera.CenterAfterGlide();
+    const bool hasNewCenter = finalCenter && finalCenter != lastRequestedCenter;
+    if (onlyIfCenterChanged && !hasNewCenter)
         return;
 
-    lastRequestedCenter = neededCenter;
+    lastRequestedCenter = finalCenter.value_or(lastRequestedCenter);
     RealmRange neededRange = camera.CurrentRange();
     if (isStopping)
         neededRange =
-            RealmRange::Shift(neededRange, neededCenter.x - currentCenter.x, neededCenter.y - currentCenter.y);
+            RealmRange::Shift(neededRange, finalCenter->x - currentCenter.x, finalCenter->y - currentCenter.y);
     IRealmScene::OnRangeNeeded.Invoke(neededRange);
 }
 
@@ -255,6 +256,7 @@ void RealmSceneController::OnFullScreenUpdate() {
 void RealmSceneController::EnableCameraAndUi(bool enabled) {
     if (enabled) {
         cameraController->ResetHeightAndTilt();
+        // The mask may still be 0, because a full-screen view covered the city when the player left it.
         cameraController->cameraComponent->SetCullingMask(defaultCullingMask);
     }
     cameraController->cameraComponent->SetEnabled(enabled);
@@ -288,7 +290,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
         lastRequestedCenter = RealmCoordinate::Empty();
     }
     const bool isReturning = !isMinimap && !targetPosition;
-    TransitionToDisplayMode(isReturning ? returnPosition : targetPosition, animated, isReturning);
+    TransitionToDisplayMode(isReturning ? returnPosition : targetPosition, animated, /*moveFirst=*/isReturning);
     OnRealmDisplayModeChanged.Invoke(newMode);
     return true;
 }
@@ -321,7 +323,7 @@ void RealmSceneController::ShowMinimapViews(bool isMinimap) {
 }
 
 void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated,
-                                                   bool isReturning) {
+                                                   bool moveFirst) {
     RealmCameraController& camera = *cameraController;
     if (!animated && targetPosition)
         camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter,
@@ -333,7 +335,7 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         return OnTransitionComplete(/*animated=*/false);
 
     Sequence transition = Tweens::NewSequence();
-    if (isReturning && targetPosition)
+    if (moveFirst && targetPosition)
         transition.Append(RealmCameraTweens::DoMove(camera, *targetPosition, returnSeconds));
     const auto finish = [this] {
         displayModeTransitionTween = {};
@@ -377,14 +379,14 @@ void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
 }
 
 void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>& component,
-                                   const Handle<AbstractRealmSceneObjectManager>& finder) {
+                                   const Handle<AbstractRealmSceneObjectManager>& managerToRelease) {
     // While the actor was loading, the object may have disappeared, or the player may have left the scene.
     if (!component || !IsRealmSceneRunning())
         return;
     // The object runs this when it no longer needs the camera, for example because its view has closed.
-    const auto onFocusEnded = [this, finder] {
+    const auto onFocusEnded = [this, managerToRelease] {
         cameraController->ReleaseCameraTarget();
-        if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(finder.Get()))
+        if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(managerToRelease.Get()))
             focusable->ReleaseFocusTargetComponent();
     };
     cameraController->SetCameraTarget(component->GetFocusTarget(cameraController->cameraComponent, {this, onFocusEnded},
@@ -398,7 +400,7 @@ void RealmSceneController::SetCameraTarget(const Ref<MultiSite>& multiSite) {
         // The plot's parent node has the component on which the camera can focus.
         const Handle<SceneNode> parent = plot ? plot->Node().Parent() : nullptr;
         if (parent)
-            FocusOn(parent->GetComponent<CameraFocusTargetComponent>(), /*finder=*/nullptr);
+            FocusOn(parent->GetComponent<CameraFocusTargetComponent>(), /*managerToRelease=*/nullptr);
     };
     GetRealmPositionActor(multiSite, {this, focus});
 }

@@ -148,7 +148,7 @@ private:
     void EnableCameraAndUi(bool enabled);
 
     void ShowMinimapViews(bool isMinimap);
-    void TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated, bool isReturning);
+    void TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated, bool moveFirst);
     void OnTransitionCameraModeChanged(bool animated);
     void OnTransitionComplete(bool animated);
 

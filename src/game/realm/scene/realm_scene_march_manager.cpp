@@ -227,8 +227,8 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     const Ref<March> march = realmObject.As<March>();
     if (!march || !StoredMarch(march->Key()))
         return false;
-    // From now on, this march is shown even if it is out of view. While the minimap covers the marches, the camera
-    // stays where it is, because no other manager can find the march either.
+    // From now on, this march is shown even if it is out of view. On the minimap, it can't be shown yet, so the
+    // camera stays where it is.
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;

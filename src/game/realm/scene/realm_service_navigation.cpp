@@ -147,10 +147,13 @@ void RealmService::CenterAndOpenMenu(RealmSceneController& scene, RealmCameraCon
                                      const Ref<RealmObject>& target) {
     if (target.Is<March>())
         return FocusOnRealmObject(target);
-    // The menu opens when the camera has arrived and the server has answered. A known target needs no answer.
+    // The menu opens when the camera has arrived. If the target is unknown, it also waits for the server's answer.
     const auto isAnswered = New<ObservableObject<bool>>(target != nullptr);
     const Handle<RealmSceneController> sceneHandle = &scene;
-    const auto fetchTile = [=] { WorldService::RefreshWorldState(isAnswered, target, x, y); };
+    const auto fetchTile = [=] {
+        if (!target)
+            WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
+    };
     const auto openMenu = [=] {
         if (sceneHandle)
             WhenAnswered(isAnswered, {sceneHandle, [=] { OpenMenuOfStaticTarget(*sceneHandle, target, x, y, z); }});
@@ -170,7 +173,8 @@ void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteC
                                             const Callback<>& onSiteListDismissed) {
     const Ref<Site> storedSite = GetSiteAt(x, y, z);
     const auto isAnswered = New<ObservableObject<bool>>(storedSite != nullptr);
-    WorldService::RefreshWorldState(isAnswered, storedSite, x, y);
+    if (!storedSite)
+        WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
     const auto goThere = [=] { GoToSiteOrTile(x, y, GetSiteAt(x, y, z), siteConfig, onSiteListDismissed); };
     WhenAnswered(isAnswered, BeginTripThen(goThere));
 }

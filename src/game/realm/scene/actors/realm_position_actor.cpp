@@ -58,7 +58,7 @@ void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
     observations.Observe(multiSite->sitesByZCoordinate, updateVisitors);
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, multiSite->xyCoordinate), updateVisitors);
     observations.Observe(store.userMarches, {this, &RealmPositionActor::OnUserMarchUpdate});
-    OnUserMarchUpdate();
+    OnUserMarchUpdate(); // Also calls `UpdateMultiSiteVisitors`.
 }
 
 void RealmPositionActor::ShowSites() {

@@ -11,11 +11,12 @@ namespace Pellory {
 
 void AbstractMinimapManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) {
     AbstractRealmSceneObjectManager::OnDisplayModeTransitionTrigger(newMode, animated);
-    // Stops before each start, too: if the minimap opens again while it is closing, this function isn't called for the
-    // closing.
+    // Stops before each start, too: if the minimap opens again while it is closing, this function may not have run for
+    // the closing.
     Stop();
     if (newMode != RealmDisplayMode::MINIMAP)
         return;
+    // `Stop` removes this callback.
     Scene().GetCameraController().OnPositionChanged().Add({this, &AbstractMinimapManager::OnCameraMoved});
     Start();
 }

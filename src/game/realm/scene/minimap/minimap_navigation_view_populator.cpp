@@ -59,8 +59,8 @@ private:
     /// A combination of `MinimapToggleFlags`. If a bit is set, its layer is hidden.
     int hiddenLayerFlags = 0;
     InteriorTypeCategory selectedCategory = InteriorTypeCategory::None;
-    /// Whether the marks of all categories are hidden. This is so while the minimap is opening or closing.
-    bool allCategoriesHidden = true;
+    /// While this is true, the marks of all categories are hidden.
+    bool isOpeningOrClosing = true;
 };
 
 constexpr const char* fadeId = "MinimapLayerFade";
@@ -111,7 +111,7 @@ void MinimapNavigationViewPopulator::OnViewWillPresent() {
     logoFader->SetAlpha(0);
     logoTween = Tweens::Fade(*logoFader, 1, transitionFadeInDuration).WithDelay(transitionFadeDelay);
     const auto revealCategory = [this] {
-        allCategoriesHidden = false;
+        isOpeningOrClosing = false;
         WriteCategoryToggles();
         UpdateCategoryLayers(selectedCategory, /*animated=*/true);
     };
@@ -124,7 +124,7 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
     logoFader->SetAlpha(0);
     // Ends the fades of the other layers at once, because the minimap closes.
     Tweens::CompleteById(fadeId);
-    allCategoriesHidden = true;
+    isOpeningOrClosing = true;
     UpdateCategoryLayers(selectedCategory, /*animated=*/false);
     if (realmSceneController)
         realmSceneController->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true,
@@ -155,7 +155,7 @@ void MinimapNavigationViewPopulator::UpdateMarkerLayers(bool animated) {
 }
 
 void MinimapNavigationViewPopulator::OnLayerRadio(InteriorTypeCategory category) {
-    if (allCategoriesHidden)
+    if (isOpeningOrClosing)
         return;
     const InteriorTypeCategory previousCategory = selectedCategory;
     selectedCategory = category == previousCategory ? InteriorTypeCategory::None : category;
@@ -166,7 +166,7 @@ void MinimapNavigationViewPopulator::OnLayerRadio(InteriorTypeCategory category)
 }
 
 bool MinimapNavigationViewPopulator::IsHidden(InteriorTypeCategory category) const {
-    return allCategoriesHidden || category != selectedCategory;
+    return isOpeningOrClosing || category != selectedCategory;
 }
 
 void MinimapNavigationViewPopulator::WriteCategoryToggles() {

@@ -41,8 +41,7 @@ bool SceneDiscoveryManagerUtils::DetectFreeAreaChange() {
     const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance();
     if (!references)
         return false;
-    // `DetectChange` reports each change only once, but `uiListDirty` stays set until the list's observers have been
-    // notified.
+    // Asks all controls, because `DetectChange` also remembers where each of them is now.
     bool hasChanged = references->uiListDirty;
     for (const Handle<UIHitbox>& element : references->uiElements)
         hasChanged |= element && element->DetectChange();
