@@ -58,8 +58,8 @@ Ref<BespokeGridWrapper> BespokeGridExtensions::GetBespokeGridWrapperFromTextAsse
 std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::string& templateAddress,
                                                                 const std::vector<CoordAssignable>& relativeCoords) {
     auto builder = FlatBufferUtility::CreateFlatBufferBuilder(MIN_BESPOKE_GRID_SIZE_IN_BYTES);
-    // Map files list the buildings in reverse. So if two of them have the same tile, the first one in `relativeCoords`
-    // counts.
+    // If two buildings have the same tile, the first one in `relativeCoords` counts. So the file lists them in reverse,
+    // because its reader keeps the last one.
     std::vector<MapTables::Coord> coords;
     for (const CoordAssignable& building : relativeCoords | std::views::reverse)
         coords.emplace_back(building.x, building.y, building.interiorType);

@@ -53,6 +53,7 @@ void CityScenery::OnCreate() {
         for (int x = 0; x < size; x += patchSize)
             AddPatch(tiles, {x, y});
     }
+    // Trees, lamps and the like are drawn by row, so that the nearer ones cover those behind them.
     for (int row = 0; row < size; ++row)
         AddThings(tiles, row);
 }
@@ -70,9 +71,10 @@ void CityScenery::AddLawn(float size) {
 
 void CityScenery::AddPatch(const TileRows& tiles, Vector2Int firstTile) {
     MeshBuilder mesh;
-    const Vector2Int firstTileWithBorder = firstTile + Vector2Int{borderWidth, borderWidth};
+    // `tiles` begins with the border, whereas `firstTile` counts from the corner of the block.
+    const Vector2Int positionInTiles = firstTile + Vector2Int{borderWidth, borderWidth};
     for (const CityGround& ground : palette->grounds)
-        GroundMesh::Add(mesh, ground, tiles, firstTileWithBorder, patchSize);
+        GroundMesh::Add(mesh, ground, tiles, positionInTiles, patchSize);
     AddRenderer(Vector3{static_cast<float>(firstTile.x), 0, static_cast<float>(firstTile.y)} * tileSize,
                 /*rotation=*/{}, groundOrder, std::move(mesh));
 }

@@ -18,7 +18,7 @@ auto EntryOf(const Entries* entries, int index, const char* message, int gridX, 
 } // namespace
 
 MapGroupWrapper::MapGroupWrapper(Ref<TextAsset> textAsset, const MapProperties& mapProperties)
-    : TextAssetWrapper(std::move(textAsset)), fileBehindMapGroup(this->textAsset),
+    : TextAssetWrapper(std::move(textAsset)), fileBehindMapGroup(this->textAsset), // Stays after `Release`.
       mapGroup(&ReadMapFile<MapTables::MapGroup>(*fileBehindMapGroup)), mapProperties(mapProperties) {
     // The file gives the position in grid cells, and `realmRange` is in tiles.
     const int tilesPerCell = mapProperties.gridSize;
