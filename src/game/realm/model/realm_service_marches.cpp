@@ -47,8 +47,8 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 
 /// Whether a march is a threat to the site of ours to which it goes.
 bool IsThreat(const March& march, bool includeRallyMarches) {
-    // An enemy who still seems to work at a site of ours has already lost this job to our own march. Only the update of
-    // the enemy's march hasn't arrived yet.
+    // An enemy who still seems to work at a site of ours has already lost this job to our own march. The update of
+    // the enemy's march just hasn't arrived yet.
     const bool hasLostJobToUs = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
     if (hasLostJobToUs || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;
@@ -77,7 +77,7 @@ Marches ReinforcementsFor(int64_t rallyOrSiteId, const Ref<Site>& site) {
 }
 
 /// Leaves out the marches that are still on the way to a rally. Those on the way to a site stay.
-Marches WithoutLateJoiners(Marches reinforcements) {
+Marches ExceptOnWayToRally(Marches reinforcements) {
     return Where(std::move(reinforcements), [](const March& march) {
         const bool reinforcesSite =
             march.IsDefensiveReinforce() || march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
@@ -88,10 +88,10 @@ Marches WithoutLateJoiners(Marches reinforcements) {
 /// Returns the marches that have joined the crew's rally at the site from which it sets out.
 Marches MarchesInRally(const March& leader) {
     const Marches marches = ReinforcementsFor(leader.TargetActivityId().value_or(0), leader.SourceSite());
-    // A rally has a reinforce activity until it sets out.
+    // A rally has a reinforce activity until it sets out. Marches that are still on the way then come too late.
     const Ref<Activity> rally = leader.RallyActivity();
     const bool isStillGathering = rally && rally->ReinforceActivity();
-    return isStillGathering ? marches : WithoutLateJoiners(marches);
+    return isStillGathering ? marches : ExceptOnWayToRally(marches);
 }
 
 /// Shows the player why a march can't be moved, and returns false.
@@ -292,7 +292,7 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     if (isOurs && !holdsWonder)
         marches = MarchesInRally(leader);
     else if (site)
-        marches = WithoutLateJoiners(ReinforcementsFor(site->objectId, site));
+        marches = ExceptOnWayToRally(ReinforcementsFor(site->objectId, site));
     for (const Ref<March>& march : marches) {
         if (march->HasOwner())
             joined.Set(*march->ownerUserId, march);

@@ -145,8 +145,8 @@ void RealmStore::OnMarchRewardsUpdate(const Dictionary<int64_t, MarchRewards>& u
 void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
     if (!packet)
         return;
-    // The segment that the player was looking at when the last game state arrived has now been polled. So this packet
-    // also replaces the old objects that the store has kept for the player's view.
+    // After a game state, the store keeps the old objects, so that the player's view isn't empty. They go when the
+    // segment in this view arrives.
     const bool hasAwaitedSegment = packet->segments.Contains(awaitedSegmentId);
     if (hasAwaitedSegment)
         awaitedSegmentId = -1;

@@ -116,7 +116,7 @@ private:
 
     void AddActivity(const Ref<Activity>& activity);
     void RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState = nullptr);
-    void RecordDeletion(RealmKey key, const Ref<RealmObject>& lastState);
+    void IgnoreLateUpdates(RealmKey key, const Ref<RealmObject>& lastState);
 
     void ClearMarches(const Entries<March>& packetEntries, ClearObjectParam mode);
     void ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode);

@@ -152,7 +152,7 @@ void RealmStore::RemoveSite(RealmKey key, const Ref<RealmObject>& lastState) {
             collection->Remove(key);
         TakeOffTile(site);
     }
-    RecordDeletion(key, lastState);
+    IgnoreLateUpdates(key, lastState);
 }
 
 void RealmStore::PutOnTile(const Ref<Site>& site) {
@@ -177,9 +177,9 @@ void RealmStore::TakeOffTile(const Ref<Site>& site) {
     multiSite->sitesByZCoordinate.Remove(site->z);
     const bool isTileEmpty = multiSite->sitesByZCoordinate.IsEmpty();
     if (isTileEmpty) {
-        sitesByCoordinate.Remove(tile);
+        sitesByCoordinate.Remove(tile); // This tree contains only the tiles that have sites.
         sitesByCoordinateMap.Remove(tile);
-    } else {
+    } else { // Notifies the observers, although the `MultiSite` is still the same object.
         sitesByCoordinateMap.Put(tile, multiSite, /*forceDiff=*/true);
     }
 }
@@ -233,10 +233,10 @@ void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState)
         userActivities.Remove(key);
         activities.Remove(key);
     }
-    RecordDeletion(key, lastState);
+    IgnoreLateUpdates(key, lastState);
 }
 
-void RealmStore::RecordDeletion(RealmKey key, const Ref<RealmObject>& lastState) {
+void RealmStore::IgnoreLateUpdates(RealmKey key, const Ref<RealmObject>& lastState) {
     // Without the last state, the version at which the object was deleted is unknown. So the cache couldn't recognise
     // late packets, and its entry for an earlier deletion is out of date.
     if (lastState)

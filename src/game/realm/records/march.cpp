@@ -160,8 +160,8 @@ const March* March::FindLeader() const {
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
-    // The activity to which the joining marches go has the same id as the one of the leader's march. The player's own
-    // marches aren't searched, because the player can't join their own rally.
+    // The activity to which the joining marches go has the same id as the one of the leader's march. Only searches the
+    // rallies that the player can join, which are those of crewmates.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->IsOffensiveReinforce();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)

@@ -71,6 +71,7 @@ Ref<RealmComponent> RealmObject::GetRealmComponent(RealmComponentType type) cons
 }
 
 uint64_t RealmObject::GetAccumulatedComponentSize(RealmComponentType type) const {
+    // The type decides what the size is, such as the number of marches that can reinforce a site.
     uint64_t sum = 0;
     for (const Ref<RealmComponent>& component : components) {
         if (component->componentType == type)

@@ -76,7 +76,7 @@ void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, R
         if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
             RemoveTracker(*timerType, key.objectId);
     }
-    // Only has an effect at the first update: it notifies the observers that these timer types are available now.
+    // At the first update, this notifies the observers that these timer types are available now.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<Activity> current = store.activities.Get(key))

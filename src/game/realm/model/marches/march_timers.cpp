@@ -129,7 +129,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
         if (previous || current)
             DropOutdatedTrackers(previous ? *previous : *current, current);
     }
-    // Only has an effect at the first update: it notifies the observers that these timer types are available now.
+    // At the first update, this notifies the observers that these timer types are available now.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))
