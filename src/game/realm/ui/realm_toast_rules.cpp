@@ -81,7 +81,7 @@ OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) 
 }
 
 OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previous) {
-    // An enemy's scout also needs one of these intents to get a toast.
+    // The server may also give these intents to an enemy's scout.
     const bool hasIntentToDefend = march.IsDefensiveReinforce();
     const bool hasIntentToReinforceWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
     if ((!hasIntentToDefend && !hasIntentToReinforceWonder) || march.OwnedByMe() || march.Returning() ||
@@ -108,7 +108,8 @@ OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previo
     return {};
 }
 
-OptionalToast ToastIfCallsOffRally(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfCallsOffWonderRally(const March& march, const Ref<March>& previous) {
+    // A rally against another target gets its toast from the report of the fight, in `ForCompletedEncounter`.
     const bool hasTurnedBack = previous && previous->IsOutbound() && march.Returning() && !march.HasLostFight();
     const bool leadsRallyToWonder =
         march.TargetsWonder() && march.IsRallyInitiator() && march.GetIntent() && march.TargetActivityId();
@@ -190,6 +191,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previous) {
+    // Nobody holds the major wonder, because the march that captures it returns home.
     const bool wasHolding =
         previous && previous->InSite() && !previous->HasLostFight() && IsBoundForLesserWonder(*previous);
     if (!wasHolding || !march.TargetsWonder() || !march.HasLostFight() || !march.OwnedByMeOrMyClanMember())
@@ -201,8 +203,9 @@ OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previous)
 } // namespace
 
 OptionalToast RealmToastRules::ForMarch(const March& march, const Ref<March>& previous) {
-    for (const auto rule : {ToastIfJoinsMyRally, ToastIfTakesMyJob, ToastIfHeadsForMySite, ToastIfStartsOurRally,
-                            ToastIfCallsOffRally, ToastIfThreatensOurSite, ToastIfCapturesWonder, ToastIfLosesWonder}) {
+    for (const auto rule :
+         {ToastIfJoinsMyRally, ToastIfTakesMyJob, ToastIfHeadsForMySite, ToastIfStartsOurRally,
+          ToastIfCallsOffWonderRally, ToastIfThreatensOurSite, ToastIfCapturesWonder, ToastIfLosesWonder}) {
         if (OptionalToast toast = rule(march, previous))
             return toast;
     }

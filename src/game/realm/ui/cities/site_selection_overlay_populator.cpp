@@ -45,7 +45,7 @@ void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
         return;
     targetSite = newSite;
     UpdateTargetName();
-    widgetData["PlayerDefensePower"] = newSite->Size();
+    widgetData["PlayerDefensePower"] = newSite->Size(); // The menus that the city opens don't show this number.
     widgetData["PlayerHomeLocation_X"] = newSite->x;
     widgetData["PlayerHomeLocation_Y"] = newSite->y;
     SetDirty();

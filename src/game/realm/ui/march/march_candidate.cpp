@@ -61,10 +61,12 @@ std::optional<RealmCoordinate> MarchCandidate::GetTileToMoveFrom() const {
     const Ref<March> march = IsAlreadyOut() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     if (!march || !march->IsStationing())
         return std::nullopt;
-    if (const Ref<Activity> gathering = GatheringActivityOf(*march))
-        return RealmCoordinate{gathering->x, gathering->y};
-    return UserHeroExtension::IsIdling(*hero) ? std::optional(MarchExtension::GetDestinationCoordinate(*march))
-                                              : std::nullopt;
+    // Only heroes who work at a job or wait in a lobby can move on.
+    if (const Ref<Activity> job = GatheringActivityOf(*march))
+        return RealmCoordinate{job->x, job->y};
+    if (UserHeroExtension::IsIdling(*hero))
+        return MarchExtension::GetDestinationCoordinate(*march);
+    return std::nullopt;
 }
 
 bool MarchCandidate::CanTellMarchTime() const {

@@ -160,7 +160,7 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
 
 void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
-    // With a subscription, the extra slot doesn't expire.
+    // With a subscription, the extra slot doesn't expire. Without a timer, the cells show no time.
     const Ref<AbstractTimerTracker> expiryTimer =
         isSubscribed ? nullptr
                      : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(

@@ -75,7 +75,8 @@ void MarchSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
     target = New<MarchTarget>();
     ReadArguments(args, target->site, Optional(target->conflictType, ConflictType::ADVERSARIAL), target->intent,
                   target->march);
-    heroLooper.reset();
+    selectableHeroes.reset();
+    // During the call, `OnUserHeroUpdate` does nothing. So it must run again if the call fails.
     sending = New<MarchSending>(target, sendingSettings, /*onSent=*/Callback<>(this, &Self::OnSent),
                                 /*onFailed=*/Callback<>(this, &Self::OnUserHeroUpdate));
 }
@@ -171,17 +172,17 @@ void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
         if (firstReady != heroTypes.end())
             heroTypeToShow = *firstReady;
     }
-    heroLooper = Looper<Ref<UserHero>>::InOrder(HeroStore::Instance().userHeroes.BackingDictionary(), heroTypeToShow,
-                                                std::move(heroTypes));
+    selectableHeroes = Looper<Ref<UserHero>>::InOrder(HeroStore::Instance().userHeroes.BackingDictionary(),
+                                                      heroTypeToShow, std::move(heroTypes));
     UpdateWithHero();
 }
 
 Ref<UserHero> MarchSelectionDialogPopulator::GetSelectedHero() const {
-    return heroLooper && heroLooper->GetCount() > 0 ? heroLooper->GetCurrent() : nullptr;
+    return selectableHeroes && selectableHeroes->GetCount() > 0 ? selectableHeroes->GetCurrent() : nullptr;
 }
 
 void MarchSelectionDialogPopulator::UpdateWithHero() {
-    widgetData["page_count"] = heroLooper ? heroLooper->GetCount() : 0;
+    widgetData["page_count"] = selectableHeroes ? selectableHeroes->GetCount() : 0;
     if (const Ref<UserHero> hero = GetSelectedHero()) {
         MarchCandidate(hero, target).Populate(widgetData, iconConfig, maxDifficultyNumber);
         PopulateLocation(*hero);
@@ -246,17 +247,17 @@ void MarchSelectionDialogPopulator::OpenHeroSelection() {
 }
 
 void MarchSelectionDialogPopulator::SelectHero(const Ref<UserHero>& hero) {
-    heroLooper = HeroService::GetHeroLooper(hero->heroType, /*hired=*/true, /*posted=*/true);
+    selectableHeroes = HeroService::GetHeroLooper(hero->heroType, /*hired=*/true, /*posted=*/true);
     UpdateWithHero();
 }
 
 void MarchSelectionDialogPopulator::MoveNextHero() {
-    heroLooper->MoveNext();
+    selectableHeroes->MoveNext();
     UpdateWithHero();
 }
 
 void MarchSelectionDialogPopulator::MovePrevHero() {
-    heroLooper->MovePrevious();
+    selectableHeroes->MovePrevious();
     UpdateWithHero();
 }
 

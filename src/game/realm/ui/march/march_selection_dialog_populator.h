@@ -71,7 +71,7 @@ private:
     MarchSending::Settings sendingSettings;
 
     Ref<MarchTarget> target;
-    std::optional<Looper<Ref<UserHero>>> heroLooper;
+    std::optional<Looper<Ref<UserHero>>> selectableHeroes;
     /// Waits until the selected hero can't reach the rally in time any more, and then updates the dialog.
     Ref<RunningRoutine> checkMarchTimeCoroutine;
     Ref<MarchSending> sending;

@@ -61,9 +61,9 @@ private:
     static void OnTransferred(const RealmTransferMessaging& texts);
 
     Ref<RealmTransferMessaging> realmTransferMessaging;
-    /// The cell that the view shows if there are no worlds to list.
-    const DictionaryRef noCities{{"cell_identifier", "no_cities"}};
-    AwaitedList awaitedWorlds{*this, noCities};
+    /// The row that the view shows if there are no worlds to list.
+    const DictionaryRef loadingOrFailedRow{{"cell_identifier", "no_cities"}};
+    AwaitedList awaitedWorlds{*this, loadingOrFailedRow};
     /// The worlds in the list. The server calls them shards. The player's current world comes first.
     std::vector<Ref<Shard>> worlds;
     std::vector<Item> transferItems;
@@ -127,10 +127,11 @@ void ViewCitiesPopulator::Refill() {
                        DictionaryRef{{"cell_identifier", "city_title"}, {"total_city_amount", worlds.size()}}};
     for (const Ref<Shard>& world : worlds)
         rows.Add(GetWorldRow(world));
-    // In place of an empty list, the view shows whether the call is running or has failed.
+    // In place of an empty list, the view shows whether the call is running or has failed. `awaitedWorlds` writes this
+    // into the row.
     awaitedWorlds.SetIsEmpty(worlds.empty());
     if (worlds.empty())
-        rows.Add(noCities);
+        rows.Add(loadingOrFailedRow);
     widgetData["city_list"] = rows;
 }
 
@@ -208,7 +209,7 @@ void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const Item& item) 
         OfferToShowMarches();
     else if (!TransferRules::IsCrewRequirementMet(item))
         OfferToShowCrew();
-    else if (!TransferRules::AreMightRequirementsMet(*world, item))
+    else if (!TransferRules::AreMightRequirementsMet(*world, item)) // The player is too strong for this city.
         AlertPopupController::Instance().Show(texts.overMightRequirementTitle, texts.overMightRequirementText,
                                               texts.overMightRequirementConfirmText);
     else if (!TransferRules::IsCooldownRequirementMet(item))
@@ -222,6 +223,7 @@ void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const Item& item) 
 
 void ViewCitiesPopulator::OfferToShowMarches() const {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
+    // The march overlay's own layer is behind this dialog, so this uses one in front of it.
     const auto showMarches = [] {
         ViewManager::Instance().PresentView(
             {PelloryViewConstants::Instance().viewMarchOverlay.viewAddress, PelloryViewConstants::LayerButtonPop()});
@@ -231,6 +233,7 @@ void ViewCitiesPopulator::OfferToShowMarches() const {
 }
 
 void ViewCitiesPopulator::OfferToShowCrew() const {
+    // To move, the leader of a crew must leave it or make another member its leader.
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     const auto showCrew = [] {
         if (const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val())
