@@ -28,7 +28,7 @@ protected:
 
 private:
     void UpdateCoordinate();
-    void KeepArrowsOffWhileChatIsShown();
+    void UpdateRoomForPointers();
     void OnDisplayModeChanged(RealmDisplayMode mode);
     void OnMinimap();
 
@@ -63,7 +63,7 @@ void RealmCoordinatePopulator::StartRuntimePopulating() {
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
         scene->OnRealmDisplayModeChanged.Add({this, &Self::OnDisplayModeChanged});
     UpdateCoordinate();
-    CallNowAndOnChange(&Self::KeepArrowsOffWhileChatIsShown, PersistentReferenceSingleton::Instance().isChatShowing);
+    CallNowAndOnChange(&Self::UpdateRoomForPointers, PersistentReferenceSingleton::Instance().isChatShowing);
     // The city always opens in this mode.
     OnDisplayModeChanged(RealmDisplayMode::DEFAULT);
 }
@@ -87,8 +87,8 @@ void RealmCoordinatePopulator::UpdateCoordinate() {
     SetDirty();
 }
 
-void RealmCoordinatePopulator::KeepArrowsOffWhileChatIsShown() {
-    // Arrows to other places avoid the hitbox. While the chat is hidden, they may lie over the coordinates.
+void RealmCoordinatePopulator::UpdateRoomForPointers() {
+    // The pointers to marches and sites avoid the hitbox. While the chat is hidden, they may lie over the coordinates.
     widgetData["enable_ui_hitbox"] = bool(PersistentReferenceSingleton::Instance().isChatShowing);
 }
 

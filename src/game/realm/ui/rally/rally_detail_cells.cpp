@@ -151,7 +151,7 @@ DictionaryRef RallyDetailViewPopulator::GetParticipantWidgetData(const Ref<March
     cell["username"] = march->ownerUsername;
     cell["is_my_razeze"] = march->OwnedByMe();
     cell["is_razeze_arrived"] = march->IsStationing();
-    cell["enable_speedup"] = false;
+    cell["enable_speedup"] = false; // For other designs of this view.
     cell["is_initiator"] = march->IsInitiator();
     return cell;
 }
