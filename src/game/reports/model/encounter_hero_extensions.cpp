@@ -77,8 +77,10 @@ int EncounterHeroExtensions::GetRarity(const EncounterHero& hero) {
 int EncounterHeroExtensions::GetStat(const EncounterHero& hero, const std::string& statName) {
     if (IsPveHero(hero))
         return WorldPveHeroStats::GetStat(hero.heroType, statName);
-    if (!GetHeroTier(hero))
+    const bool isInTables = GetHeroTier(hero) != nullptr;
+    if (!isInTables)
         return 0;
+    // Leaves out the logged-in player's furniture and gear, because the hero may belong to another player.
     return UserHeroStats::GetStat(hero.heroType, statName, hero.heroTier, hero.heroLevel, /*context=*/{},
                                   /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
 }

@@ -108,11 +108,11 @@ public:
     static EncounterReportSummary GetEncounterReportSummary(const EncounterReport& report,
                                                             std::optional<int> roundNumber = {});
 
-    /// This and the next function add facts about the encounter to `context`, so that attributes can be looked up for
-    /// this encounter. They return the same dictionary. The heroes may be null.
-    static DictionaryRef GetEncounterContext(const EncounterReport& report, const DictionaryRef& context,
+    /// This and the next function add facts about the encounter to `contextToFill`, so that attributes can be looked up
+    /// for this encounter. They return the same dictionary. The heroes may be null.
+    static DictionaryRef GetEncounterContext(const EncounterReport& report, const DictionaryRef& contextToFill,
                                              Side actingSide, Side targetSide, int interiorId);
-    static DictionaryRef UpdateContextWithHeroes(const EncounterReport& report, const DictionaryRef& context,
+    static DictionaryRef UpdateContextWithHeroes(const EncounterReport& report, const DictionaryRef& contextToFill,
                                                  const Ref<EncounterHero>& actingHero,
                                                  const Ref<EncounterHero>& targetHero, bool isMainParticipant);
     static std::optional<std::string> GetAttributeGroupForStat(const EncounterReport& report,

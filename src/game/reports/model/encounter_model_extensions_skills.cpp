@@ -37,7 +37,7 @@ Dictionary<std::string, HashSet<AttributeSourceType>> SourceTypesBySkill(const E
         if (contribution->heroId == hero.id)
             sourceTypesBySkill.TryAdd(contribution->contributionId, {});
     }
-    // Here, the contributions for the participant's other heroes count, too.
+    // Collects the source types of these skills from all heroes of the participant.
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         const std::optional<int> sourceType = contribution->heroSourceType;
         if (HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(contribution->contributionId))
@@ -76,8 +76,9 @@ int EncounterModelExtensions::GetContributionAmountOfTypeForHero(const Encounter
     return FloorToInt(contribution->value * static_cast<float>(isShareOfStat ? baseStatValue : 1));
 }
 
-DictionaryRef EncounterModelExtensions::GetEncounterContext(const EncounterReport& report, const DictionaryRef& context,
-                                                            Side actingSide, Side targetSide, int interiorId) {
+DictionaryRef EncounterModelExtensions::GetEncounterContext(const EncounterReport& report,
+                                                            const DictionaryRef& contextToFill, Side actingSide,
+                                                            Side targetSide, int interiorId) {
     const std::vector<Ref<EncounterParticipant>> participants = report.encounterParticipants.Values();
     const auto hasSeveralParticipants = [&](Side side) {
         return std::ranges::count(participants, side, &EncounterParticipant::side) >= 2;
@@ -91,17 +92,17 @@ DictionaryRef EncounterModelExtensions::GetEncounterContext(const EncounterRepor
                                        .interiorId = interiorId,
                                        .selfHasMultipleParticipants = hasSeveralParticipants(actingSide),
                                        .opponentHasMultipleParticipants = hasSeveralParticipants(targetSide)};
-    return EncounterUtility::GetEncounterContext(context, fight);
+    return EncounterUtility::GetEncounterContext(contextToFill, fight);
 }
 
 DictionaryRef EncounterModelExtensions::UpdateContextWithHeroes(const EncounterReport& report,
-                                                                const DictionaryRef& context,
+                                                                const DictionaryRef& contextToFill,
                                                                 const Ref<EncounterHero>& actingHero,
                                                                 const Ref<EncounterHero>& targetHero,
                                                                 bool isMainParticipant) {
-    return EncounterUtility::UpdateContextWithHeroes(context, TagsOf(report, actingHero), TagsOf(report, targetHero),
-                                                     targetHero ? OwnerTypeOf(report, *targetHero) : std::nullopt,
-                                                     isMainParticipant);
+    return EncounterUtility::UpdateContextWithHeroes(
+        contextToFill, TagsOf(report, actingHero), TagsOf(report, targetHero),
+        targetHero ? OwnerTypeOf(report, *targetHero) : std::nullopt, isMainParticipant);
 }
 
 std::optional<std::string> EncounterModelExtensions::GetAttributeGroupForStat(const EncounterReport& report,

@@ -82,8 +82,8 @@ private:
 
     /// The report itself from `RealmActivityReportStore`, and not a copy. So all screens see when `viewed` changes.
     Ref<EncounterReport> report;
-    bool stolenTipShown = false;
-    bool destroyedTipShown = false;
+    bool isStolenGoodsHelpShown = false;
+    bool isDestroyedGoodsHelpShown = false;
     /// The interior id of the building in which the encounter took place, or `MapRoot::noBuilding`. Null until the
     /// map's files have been read.
     std::optional<int> interiorId;
@@ -167,8 +167,8 @@ void EncounterReportDetailDialogPopulator::RuntimeInitialize() {
 
 void EncounterReportDetailDialogPopulator::AddCallbacks() {
     using Self = EncounterReportDetailDialogPopulator;
-    widgetData["is_stolen_tip_shown"] = stolenTipShown;
-    widgetData["is_destroyed_tip_shown"] = destroyedTipShown;
+    widgetData["is_stolen_tip_shown"] = isStolenGoodsHelpShown;
+    widgetData["is_destroyed_tip_shown"] = isDestroyedGoodsHelpShown;
     AddCallback("on_view_breakdown_clicked", &Self::OnViewBreakdownClicked);
     AddCallback("toggle_tip_stolen", &Self::ToggleTipStolen);
     AddCallback("toggle_tip_destroyed", &Self::ToggleTipDestroyed);
@@ -219,8 +219,7 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 }
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
-    // A report without a conflict type is neither adversarial nor collaborative. It has the action of a collaboration,
-    // but the meter of a fight.
+    // A report without a conflict type is neither adversarial nor collaborative.
     const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
@@ -402,6 +401,7 @@ bool EncounterReportDetailDialogPopulator::HasMainHero(Side side) const {
 void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& onFetched) {
     const Callback<void(Ref<InteriorMapping>)> onInterior{
         this, [this, onFetched](const Ref<InteriorMapping>& interior) {
+            // `noBuilding` stands for both a missing type and a missing id of an interior.
             interiorId = interior ? interior->interiorId : MapRoot::noBuilding;
             widgetData["encounter_building_img"] =
                 interior ? Value(InteriorMappingExtension::GetBackgroundAddress(*interior)) : Value();
@@ -434,14 +434,14 @@ void EncounterReportDetailDialogPopulator::DisplayViewBreakDown() {
 }
 
 void EncounterReportDetailDialogPopulator::ToggleTipStolen() {
-    stolenTipShown = !stolenTipShown;
-    widgetData["is_stolen_tip_shown"] = stolenTipShown;
+    isStolenGoodsHelpShown = !isStolenGoodsHelpShown;
+    widgetData["is_stolen_tip_shown"] = isStolenGoodsHelpShown;
     SetDirty();
 }
 
 void EncounterReportDetailDialogPopulator::ToggleTipDestroyed() {
-    destroyedTipShown = !destroyedTipShown;
-    widgetData["is_destroyed_tip_shown"] = destroyedTipShown;
+    isDestroyedGoodsHelpShown = !isDestroyedGoodsHelpShown;
+    widgetData["is_destroyed_tip_shown"] = isDestroyedGoodsHelpShown;
     SetDirty();
 }
 

@@ -183,7 +183,6 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const Diction
         const Ref<EncounterHero> hero = heroes.At(id);
         sideTotals.AddHeroData(display);
         skills.AddIcons(skillIcons, hero);
-        // A hero with exactly 0 health isn't listed, although `PopulateMainHero` counts them as knocked out.
         if (summary.currentHeroHealths.Get(id) < 0)
             knockedOutHeroes.Add(
                 DictionaryRef{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});

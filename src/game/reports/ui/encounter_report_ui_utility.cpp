@@ -29,15 +29,14 @@ float HealthRatio(int64_t health, const EncounterHero& hero) {
     return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
 }
 
-/// Changes `rating` to what it would be without the bonus, and returns the difference.
-int RemoveBonus(const Ref<EncounterTurnContribution>& bonus, int& rating) {
+/// Returns how much of `rating` comes from the bonus.
+int BonusIn(int rating, const Ref<EncounterTurnContribution>& bonus) {
+    if (!bonus)
+        return 0;
+    if (bonus->mathType != EncounterTurnContribution::MathType::MULTIPLICATION)
+        return FloorToInt(bonus->value);
     // The server rounds a bonus down, so the rating without the bonus is rounded up.
-    const int ratingWithBonus = rating;
-    if (bonus && bonus->mathType == EncounterTurnContribution::MathType::MULTIPLICATION)
-        rating = CeilToInt(static_cast<float>(ratingWithBonus) / (1 + bonus->value));
-    else if (bonus)
-        rating = WrappingSubtract(ratingWithBonus, FloorToInt(bonus->value));
-    return WrappingSubtract(ratingWithBonus, rating);
+    return WrappingSubtract(rating, CeilToInt(static_cast<float>(rating) / (1 + bonus->value)));
 }
 
 void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIndex, int64_t participantId,
@@ -45,19 +44,19 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
     const auto findContribution = [&](ContributionType type) {
         return Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, type);
     };
-    // The base value is the rating without the bonuses. `EncounterHeroExtensions::GetStat` isn't used, because for
-    // another player's hero, it would add the bonuses that the logged-in player's own hero has now.
-    int rating = turnHero.heroAttackRating;
-    const auto takeOff = [&](ContributionType type) { return RemoveBonus(findContribution(type), rating); };
-    // The server has added the bonus of a critical hit last, so it is taken off first.
-    display.criticalHitBonus += takeOff(ContributionType::CRITICAL_HIT);
-    const int heroBonus = takeOff(ContributionType::HERO);
-    const int baseRating = rating;
+    // The server has added the bonus of a critical hit last, so it is subtracted first.
+    const int criticalHitBonus = BonusIn(turnHero.heroAttackRating, findContribution(ContributionType::CRITICAL_HIT));
+    const int ratingWithHeroBonus = WrappingSubtract(turnHero.heroAttackRating, criticalHitBonus);
+    const int heroBonus = BonusIn(ratingWithHeroBonus, findContribution(ContributionType::HERO));
+    // Don't use `EncounterHeroExtensions::GetStat` for this: it would add the bonuses that the logged-in player's own
+    // hero has now.
+    const int baseRating = WrappingSubtract(ratingWithHeroBonus, heroBonus);
     const auto ally = findContribution(ContributionType::ALLY);
     const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(baseRating)) : 0;
 
     // The hero's bonus includes that of the allies, which is shown separately.
     display.otherBonuses += int64_t{heroBonus} - allyBonus;
+    display.criticalHitBonus += criticalHitBonus;
     display.allyBonus += allyBonus;
     display.baseInfluence += static_cast<float>(baseRating);
     display.damageTaken += turnHero.heroHealthLoss;
@@ -133,7 +132,7 @@ float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTie
     const double nextScore = requiredScoreOf(highestTierAwarded + 1, /*fallback=*/reachedScore);
     const double progressToNextTier =
         nextScore > reachedScore ? (totalStatContribution - reachedScore) / (nextScore - reachedScore) : 0;
-    // On the meter, all tiers have the same length.
+    // Returns how full the meter of reward tiers is. On this meter, all tiers have the same length.
     return static_cast<float>((progressToNextTier + highestTierAwarded) / tiers.Count());
 }
 

@@ -84,9 +84,9 @@ void GatheringReportDetailDialogPopulator::PopulateNode(const ResourceNode& node
 
 void GatheringReportDetailDialogPopulator::PopulateLoot() {
     using Factory = RewardDetailWidgetDataFactory;
-    const auto dropped = resourceGathering->DroppedRewards();
-    widgetData["enable_rewards"] = !dropped.empty();
-    widgetData["rewards_list_gathering"] = Factory::PopulateRewards(/*dataList=*/{}, dropped);
+    const auto extraRewards = resourceGathering->DroppedRewards();
+    widgetData["enable_rewards"] = !extraRewards.empty();
+    widgetData["rewards_list_gathering"] = Factory::PopulateRewards(/*dataList=*/{}, extraRewards);
     const std::vector<Ref<Reward>> gathered{
         New<Reward>(resourceGathering->rewardType, resourceGathering->rewardId, resourceGathering->amountGathered)};
     widgetData["stuff_gathered"] = Factory::PopulateRewards(/*dataList=*/{}, gathered);

@@ -57,7 +57,7 @@ Ref<Report> IfEnded(const Ref<Report>& report) {
 
 /// Whether the notice is about a hero's visit to a job or fund, and the store has a record of this visit. The visit may
 /// not have ended yet.
-bool IsVisitKnown(const Notice& notice) {
+bool HasRecordOfVisit(const Notice& notice) {
     const RealmActivityReportStore& store = RealmActivityReportStore::Instance();
     switch (notice.type) {
     case NoticeType::GATHERING: return store.resourceGatheringsByInstanceId.Contains(notice.GatheringInstanceId());
@@ -177,19 +177,19 @@ Ref<Object> ReportListDialogPopulator::GetReportForNotice(const Notice& notice) 
 
 DictionaryRef ReportListDialogPopulator::RowFor(const Notice& notice) const {
     const Ref<Object> report = GetReportForNotice(notice);
-    // The next three functions only build the row, and don't change the report.
     if (const auto encounter = report.As<EncounterReport>())
         return ProcessEncounterReport(encounter);
     if (const auto gathering = report.As<ResourceGathering>())
         return ProcessResourceGathering(*gathering);
     if (const auto dumping = report.As<RewardDumping>())
         return ProcessRewardDumping(*dumping);
-    return GetLoadingReportWidgetData(IsVisitKnown(notice));
+    // The record of a visit only becomes a report when the visit ends.
+    return GetLoadingReportWidgetData(HasRecordOfVisit(notice));
 }
 
-DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitKnown) const {
-    // A known visit without a report is still going on, unless the report exists and just couldn't be loaded.
-    const bool isVisitStillGoingOn = isVisitKnown && !hasCallFailed;
+DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool hasRecordOfVisit) const {
+    // A visit with a record but no report is still going on, unless the report exists and just couldn't be loaded.
+    const bool isVisitStillGoingOn = hasRecordOfVisit && !hasCallFailed;
     const bool showsLoading = callsUnderWay > 0 || isVisitStillGoingOn;
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString(showsLoading    ? "Loading report..."
@@ -242,7 +242,7 @@ DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const Resource
     const auto& textsOfJob = node.copy; // The tables call texts "copy".
     const std::string activity =
         textsOfJob.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
-    const DictionaryRef row = RowOfVisit(activity, gathering.amountGathered > 0, node.name);
+    const DictionaryRef row = RowOfVisit(activity, /*isSuccess=*/gathering.amountGathered > 0, node.name);
     const Value& icon = node.style.Get("icon");
     row["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
     row["report_time"] = Texts::FormatTime(gathering.endTime);
@@ -256,9 +256,9 @@ DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumpin
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
     // Without the name of the fund, the report looks as if it were still loading.
     if (!fund)
-        return GetLoadingReportWidgetData(/*isVisitKnown=*/true);
-    const DictionaryRef row =
-        RowOfVisit(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY), dumping.amountDumped != 0, fund->name);
+        return GetLoadingReportWidgetData(/*hasRecordOfVisit=*/true);
+    const DictionaryRef row = RowOfVisit(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY),
+                                         /*isSuccess=*/dumping.amountDumped != 0, fund->name);
     row["action_type_img"] = dumpingDefaultIconAddress;
     row["report_time"] = Texts::FormatTime(dumping.endTime);
     row["report_location_txt"] = LocationText(dumping.x, dumping.y);

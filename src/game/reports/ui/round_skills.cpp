@@ -15,15 +15,16 @@ RoundSkills::RoundSkills(const EncounterReport& report, int turnIndex, Encounter
                          const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent)
     : report(report), turnIndex(turnIndex), stat(Facts::GetStatBySide(report, turnIndex, side)), opponent(opponent) {
     const EncounterParticipantSide otherSide = side == Attacking ? Defending : Attacking;
-    // `AddIcons` adds the hero, who is different in each call.
-    contextWithoutHeroes = Facts::GetEncounterContext(report, /*context=*/{}, side, otherSide, interiorId);
-    opponentContext = ContextWithHeroes(Facts::GetEncounterContext(report, /*context=*/{}, otherSide, side, interiorId),
-                                        opponent, mainHero);
+    // Some skills only work in certain fights, so these contexts describe the fight. `AddIcons` adds the hero.
+    skillContextWithoutHeroes = Facts::GetEncounterContext(report, /*contextToFill=*/{}, side, otherSide, interiorId);
+    opponentSkillContext = ContextWithHeroes(
+        Facts::GetEncounterContext(report, /*contextToFill=*/{}, otherSide, side, interiorId), opponent, mainHero);
 }
 
 void RoundSkills::AddIcons(const ListRef& icons, const Ref<EncounterHero>& hero) const {
-    const DictionaryRef context = ContextWithHeroes(contextWithoutHeroes, hero, opponent);
-    const auto hasHadEffect = Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero, context, opponentContext);
+    const DictionaryRef skillContext = ContextWithHeroes(skillContextWithoutHeroes, hero, opponent);
+    const auto hasHadEffect =
+        Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero, skillContext, opponentSkillContext);
     auto skills =
         Facts::GetContributionsForParticipant(report, turnIndex, hero->participantId).Get(ContributionType::SKILL);
     // Removes the skills of the participant's other heroes, because they are listed with those heroes.

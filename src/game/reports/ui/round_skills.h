@@ -23,8 +23,8 @@ private:
     int turnIndex;
     std::string stat;
     Ref<EncounterHero> opponent;
-    DictionaryRef contextWithoutHeroes;
-    DictionaryRef opponentContext;
+    DictionaryRef skillContextWithoutHeroes;
+    DictionaryRef opponentSkillContext;
 };
 
 } // namespace Pellory
