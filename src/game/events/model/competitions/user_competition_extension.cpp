@@ -16,26 +16,26 @@ int CompareRewards(const Ref<CompetitionReward>& a, const Ref<CompetitionReward>
     return a->CompareTo(*b);
 }
 
-Rewards RewardsOfType(const Competition& competition, int classId, CompetitionThresholdType type) {
-    Rewards rewards = competition.rewards.Get(classId);
+Rewards RewardsOfType(const Competition& competition, int playerClassId, CompetitionThresholdType type) {
+    Rewards rewards = competition.rewards.Get(playerClassId);
     std::erase_if(rewards,
                   [type](const Ref<CompetitionReward>& reward) { return !reward || reward->thresholdType != type; });
     Sort(rewards, CompareRewards);
     return rewards;
 }
 
-std::vector<TierGroup> GroupStarTiers(const Competition& competition, int classId) {
+std::vector<TierGroup> GroupStarTiers(const Competition& competition, int playerClassId) {
     Dictionary<int, TierGroup> groupsById;
     Dictionary<int, int> groupIdsByLevel;
     if (competition.properties) {
-        for (const Ref<CompetitionRewardGroup>& definition : competition.properties->rewardGroups.Get(classId)) {
+        for (const Ref<CompetitionRewardGroup>& definition : competition.properties->rewardGroups.Get(playerClassId)) {
             groupsById[definition->id].rewardGroup = definition;
             for (const int level : definition->levels)
                 groupIdsByLevel.Set(level, definition->id);
         }
     }
     // A star tier is a reward for reaching a score. `level` is its number.
-    const auto starTiers = RewardsOfType(competition, classId, CompetitionThresholdType::SCORE_ABSOLUTE);
+    const auto starTiers = RewardsOfType(competition, playerClassId, CompetitionThresholdType::SCORE_ABSOLUTE);
     for (const Ref<CompetitionReward>& tier : starTiers) {
         const int groupId = groupIdsByLevel.Get(tier->level, UserCompetitionExtension::DEFAULT_REWARD_GROUP_ID);
         groupsById[groupId].rewards.push_back(tier);
@@ -86,13 +86,14 @@ UserCompetitionExtension::ParticipantRewardData
 UserCompetitionExtension::GetParticipantRewardData(const UserCompetition& userCompetition) {
     ParticipantRewardData rewardData;
     const Ref<Competition> competition = GetCompetition(userCompetition);
-    // Without any rewards, there is no next star tier.
-    if (!competition || !competition->rewards.Contains(userCompetition.classId)) {
+    const int playerClassId = userCompetition.classId;
+    // "Fixed levels" are the star tiers. Without any rewards, there is no next one.
+    if (!competition || !competition->rewards.Contains(playerClassId)) {
         rewardData.isAtMaxFixedLevel = true;
         return rewardData;
     }
-    rewardData.leaderboardLevels = RewardsOfType(*competition, userCompetition.classId, CompetitionThresholdType::RANK);
-    rewardData.fixedLevelGroups = GroupStarTiers(*competition, userCompetition.classId);
+    rewardData.leaderboardLevels = RewardsOfType(*competition, playerClassId, CompetitionThresholdType::RANK);
+    rewardData.fixedLevelGroups = GroupStarTiers(*competition, playerClassId);
     for (const TierGroup& group : rewardData.fixedLevelGroups) {
         const Ref<CompetitionReward>& highestTier = group.rewards.back();
         rewardData.maxFixedLevelScore = std::max(rewardData.maxFixedLevelScore, highestTier->thresholdMin);

@@ -158,6 +158,7 @@ void CompetitionHudPopulator::PopulateCurrentUserCompetition() {
 }
 
 void CompetitionHudPopulator::OnTickUpdate() {
+    // Runs once a second, so the ticks are seconds.
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     if (displayed.empty())
         return;

@@ -57,6 +57,7 @@ void CompetitionLeaderboardPopulator::RuntimeSetup(const ListRef& args) {
 
 void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
     using Factory = CompetitionWidgetDataFactory;
+    // The header only describes the contest. `shallow` leaves out the player's score and rewards.
     if (const auto instance = UserCompetitionExtension::GetCompetitionInstance(*userCompetition))
         Factory::PopulateCompetitionInstance(competitionHeaderData, instance, userCompetition, {}, *settings,
                                              /*shallow=*/true);

@@ -62,18 +62,18 @@ Ref<CompetitionProperties> PropertiesOf(const Competition& competition) {
     return competition.properties ? competition.properties : New<CompetitionProperties>();
 }
 
-Ref<CompetitionRewardProperties> PropertiesOf(const CompetitionReward& level) {
-    return level.properties ? level.properties : New<CompetitionRewardProperties>();
+Ref<CompetitionRewardProperties> PropertiesOf(const CompetitionReward& reward) {
+    return reward.properties ? reward.properties : New<CompetitionRewardProperties>();
 }
 
-bool ContainsLevel(const std::vector<int>& levels, const CompetitionReward& level) {
-    return std::ranges::count(levels, level.level) > 0;
+bool ContainsLevel(const std::vector<int>& levels, const CompetitionReward& reward) {
+    return std::ranges::count(levels, reward.level) > 0;
 }
 
 /// Some competitions have a product, the invite, that unlocks their rewards. Fills the data of the button that offers
 /// it.
-void FillUnlockOffer(const DictionaryRef& data, const CompetitionProperties& properties,
-                     const CompetitionDisplaySetting& settings) {
+void FillOfferToUnlockRewards(const DictionaryRef& data, const CompetitionProperties& properties,
+                              const CompetitionDisplaySetting& settings) {
     data["is_invite_available"] = false;
     if (!properties.unlockProductId)
         return;
@@ -110,6 +110,7 @@ std::optional<NextTierProgress> ProgressToNextTier(const RewardData& rewardData,
     const float tierProgress =
         pointsBetweenTiers > 0 ? 1 - static_cast<float>(missingPoints) / static_cast<float>(pointsBetweenTiers) : 0;
 
+    // The progress bar shows all tiers of this group.
     const std::vector<Ref<CompetitionReward>>& tiersOfGroup = rewardData.lowestIncompleteFixedLevelGroupData->rewards;
     const auto reachedTiersOfGroup =
         static_cast<float>(std::ranges::find(tiersOfGroup, nextTier) - tiersOfGroup.begin());
@@ -154,10 +155,10 @@ void FillCollectButton(const DictionaryRef& data, const Ref<CompetitionInstance>
     data["bt_collect_rewards"] = levels.empty() ? Value() : Value(arguments);
 }
 
-ListRef DescribeRewards(const CompetitionReward& level, const UserCompetition& userCompetition) {
+ListRef DescribeRewards(const CompetitionReward& reward, const UserCompetition& userCompetition) {
     const Ref<CompetitionInstance> instance = UserCompetitionExtension::GetCompetitionInstance(userCompetition);
     return RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-        /*dataList=*/{}, level.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true,
+        /*dataList=*/{}, reward.rewards, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true,
         instance ? std::optional<int64_t>(instance->progressionStartDate) : std::nullopt);
 }
 
@@ -186,10 +187,10 @@ DictionaryRef BuildTierData(const CompetitionReward& tier, const TierGroup& grou
             {"enable_value_collectable", isCollectable}};
 }
 
-std::string TitleOfRanks(const CompetitionReward& level) {
-    return level.thresholdMax.value_or(level.thresholdMin) == level.thresholdMin
-               ? Format(singleRank, level.thresholdMin)
-               : Format(rankRange, level.thresholdMin, *level.thresholdMax);
+std::string TitleOfRanks(const CompetitionReward& rankReward) {
+    return rankReward.thresholdMax.value_or(rankReward.thresholdMin) == rankReward.thresholdMin
+               ? Format(singleRank, rankReward.thresholdMin)
+               : Format(rankRange, rankReward.thresholdMin, *rankReward.thresholdMax);
 }
 
 /// Returns the groups of the actions that earn points for this player. Actions without a group also belong together, as
@@ -283,7 +284,7 @@ void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const Dic
     data["can_submit_score"] =
         Instances::IsRunning(instance) && CompetitionPropertiesExtension::CanSubmitScore(*properties);
     data["navigation_link_params"] = DictionaryRef{{"competition_id", ToText(competition.id)}};
-    FillUnlockOffer(data, *properties, settings);
+    FillOfferToUnlockRewards(data, *properties, settings);
 }
 
 void CompetitionWidgetDataFactory::PopulateUserCompetition(const DictionaryRef& data,
@@ -314,6 +315,7 @@ ListRef CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(const R
     const ListRef tiers;
     if (!userCompetition)
         return tiers;
+    // "Fixed levels" are the star tiers.
     for (const TierGroup& group : rewardData.fixedLevelGroups) {
         for (const Ref<CompetitionReward>& tier : group.rewards)
             tiers.Add(BuildTierData(*tier, group, *userCompetition, rewardData));
@@ -325,25 +327,25 @@ ListRef
 CompetitionWidgetDataFactory::PopulateUserCompetitionLeaderboardLevels(const Ref<UserCompetition>& userCompetition,
                                                                        const ParticipantRewardData& rewardData,
                                                                        const CompetitionDisplaySetting& settings) {
-    const ListRef levels;
+    const ListRef cells;
     if (!userCompetition)
-        return levels;
-    for (const Ref<CompetitionReward>& level : rewardData.leaderboardLevels) {
-        const Ref<CompetitionRewardProperties> properties = PropertiesOf(*level);
-        levels.Add(
-            DictionaryRef{{"reward_title", TextOr(properties->title, TitleOfRanks(*level))},
-                          {"reward_subtitle", properties->subtitle},
-                          {"stars", 0},
-                          {"enable_star", false},
-                          {"icon", TextOr(properties->icon, settings.defaultLeaderboardIcon)},
-                          {"enable_icon", true},
-                          {"threshold_min", level->thresholdMin},
-                          {"threshold_max", level->thresholdMax},
-                          {"reward_items_list", DescribeRewards(*level, *userCompetition)},
-                          {"enable_value_collected", ContainsLevel(userCompetition->levelsCollected, *level)},
-                          {"enable_value_collectable", ContainsLevel(userCompetition->uncollectedLevels, *level)}});
+        return cells;
+    for (const Ref<CompetitionReward>& rankReward : rewardData.leaderboardLevels) {
+        const Ref<CompetitionRewardProperties> properties = PropertiesOf(*rankReward);
+        cells.Add(DictionaryRef{
+            {"reward_title", TextOr(properties->title, TitleOfRanks(*rankReward))},
+            {"reward_subtitle", properties->subtitle},
+            {"stars", 0},
+            {"enable_star", false},
+            {"icon", TextOr(properties->icon, settings.defaultLeaderboardIcon)},
+            {"enable_icon", true},
+            {"threshold_min", rankReward->thresholdMin},
+            {"threshold_max", rankReward->thresholdMax},
+            {"reward_items_list", DescribeRewards(*rankReward, *userCompetition)},
+            {"enable_value_collected", ContainsLevel(userCompetition->levelsCollected, *rankReward)},
+            {"enable_value_collectable", ContainsLevel(userCompetition->uncollectedLevels, *rankReward)}});
     }
-    return levels;
+    return cells;
 }
 
 bool CompetitionWidgetDataFactory::IsActionFor(const CompetitionAction& action,
