@@ -65,10 +65,10 @@ Ref<ClanChestGroup> ChestGroupOf(int64_t instanceId) {
     return definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
 }
 
-void OpenChest(int64_t instanceId, bool withMailReceipt, ClanRewardAPI::Success success) {
+void OpenChest(int64_t instanceId, bool receiptByMail, ClanRewardAPI::Success success) {
     const Ref<ClanChestGroup> group = ChestGroupOf(instanceId);
     const bool clearOnOpen = group && group->displayMode == ClanChestGroup::DisplayMode::FULLSCREEN_DISPLAY_MODE;
-    ClanRewardAPI::CollectClanChest(instanceId, withMailReceipt, clearOnOpen, std::move(success),
+    ClanRewardAPI::CollectClanChest(instanceId, receiptByMail, clearOnOpen, std::move(success),
                                     GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
@@ -91,11 +91,12 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
     });
     AddCallback("on_open_all", &Self::OnOpenAll);
     AddCallback("on_clear_all", [](int groupId) {
-        ClanRewardAPI::ClearAll(groupId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+        ClanRewardAPI::ClearAll(groupId, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
-    AddCallback("on_open_chest", [](int64_t instanceId) { OpenChest(instanceId, /*withMailReceipt=*/false, {}); });
+    AddCallback("on_open_chest",
+                [](int64_t instanceId) { OpenChest(instanceId, /*receiptByMail=*/false, /*success=*/{}); });
     AddCallback("on_clear_chest", [](int64_t instanceId) {
-        ClanRewardAPI::ClearClanChest(instanceId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+        ClanRewardAPI::ClearClanChest(instanceId, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
     AddCallback("on_join_group", &Self::OnJoinGroup);
 }
@@ -217,7 +218,7 @@ void GiftPackagesViewPopulator::OnOpenLoyaltyGift(int64_t instanceId) {
         if (answer && !answer->collectedRewards.empty())
             RewardService::RevealRewards(answer->collectedRewards, RewardRevealType::REWARD_SUMMARY);
     };
-    OpenChest(instanceId, /*withMailReceipt=*/true, reveal);
+    OpenChest(instanceId, /*receiptByMail=*/true, reveal);
 }
 
 void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ListRef& instanceIds) {
@@ -226,7 +227,7 @@ void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ListRef& instanceId
     std::vector<int64_t> ids;
     for (const Value& id : instanceIds)
         ids.push_back(id.As<int64_t>());
-    ClanRewardAPI::CollectAll(groupId, ids, /*withMailReceipt=*/false, {}, GetPlayerFacingFailureCallback(),
+    ClanRewardAPI::CollectAll(groupId, ids, /*receiptByMail=*/false, /*success=*/{}, GetPlayerFacingFailureCallback(),
                               /*retry=*/true);
 }
 
