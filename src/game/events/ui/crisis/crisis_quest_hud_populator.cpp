@@ -90,8 +90,9 @@ void CrisisQuestHudPopulator::PopulateView() {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*crisisQuest);
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     widgetData["has_timer"] = tracker != nullptr;
-    widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(
-        *StoryQuestInstanceExtension::GetStageInstance(*crisisQuest));
+    // `FindCrisis` only returns quests with a stage instance.
+    const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*crisisQuest);
+    widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
     widgetData["quest_hud_icon"] = quest ? quest->style.Get("hud_icon") : Value();
     widgetData["navigation_link_params"] = DictionaryRef{{"quest_instance_id", crisisQuest->instanceId}};
 }
@@ -104,7 +105,7 @@ void CrisisQuestHudPopulator::PopulateHUDVisibility() {
 void CrisisQuestHudPopulator::ShowQuestIfStageIsReady() {
     // `GetCurrentStage` only needs the quest itself if there is no instance.
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, crisisQuest);
-    const bool isReady = stage && stage->stageType == StoryQuestStage::StageType::TASK &&
+    const bool isReady = stage && stageInstance && stage->stageType == StoryQuestStage::StageType::TASK &&
                          StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
     if (!isReady)
         return;

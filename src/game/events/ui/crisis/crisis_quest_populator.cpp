@@ -71,7 +71,7 @@ void CrisisQuestPopulator::PopulateView() {
     const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
     const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, instance);
-    if (!quest || !stage)
+    if (!quest || !stage || !stageInstance)
         return;
     widgetData["crisis_quest_title"] = quest->title;
     widgetData["crisis_quest_description"] = quest->description;

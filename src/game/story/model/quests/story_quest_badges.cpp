@@ -32,9 +32,10 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
     HashSet<int> runningQuestIds;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(GetUiViews())) {
         const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
-        // Skip an instance whose stage is missing in the tables, because no list shows it.
-        const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, instance);
-        if (!quest || !stage || StoryQuestInstanceExtension::IsEnded(*instance))
+        // Null if the stage is missing in the tables. No list shows such a quest.
+        const Ref<StoryQuestStageInstance> stageInstance =
+            StoryQuestUtils::GetCurrentStage(quest, instance).stageInstance;
+        if (!quest || !stageInstance || StoryQuestInstanceExtension::IsEnded(*instance))
             continue;
         runningQuestIds.Add(quest->questId);
         // Count the quest if the player can complete its current stage now.

@@ -46,7 +46,6 @@ void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& st
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
-        // The conversation of any quest counts here.
         data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
     }
 }
@@ -131,7 +130,7 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(const DictionaryR
                                                                const Ref<StoryQuestInstance>& questInstance) {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*questInstance);
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(quest, questInstance);
-    if (!quest || !stage)
+    if (!quest || !stage || !stageInstance)
         return;
     const bool isReady = StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
     const bool isEnded = StoryQuestInstanceExtension::IsEnded(*questInstance);

@@ -32,7 +32,7 @@ void UIStoryQuestService::PresentStoryQuest(const Ref<StoryQuest>& quest,
     if (IsTask(stage)) {
         ViewManager::Instance().PresentView(GetTaskStageViewLayerPair(*quest),
                                             AbstractStoryQuestStagePopulator::BuildArgs(quest, questInstance));
-    } else if (stage && !StoryQuestStageInstanceExtension::IsEnded(*stageInstance)) {
+    } else if (stageInstance && !StoryQuestStageInstanceExtension::IsEnded(*stageInstance)) {
         ConversationStore::Instance().InjectStoryQuestConversation(stage, stageInstance);
     }
 }
