@@ -33,6 +33,7 @@ void CrisisQuestExpiryNotificationProducer::OnStoreSetup() {
 void CrisisQuestExpiryNotificationProducer::ProduceNotifications(
     const Dictionary<int64_t, Ref<StoryQuestInstance>>& changed) {
     for (const int64_t instanceId : changed.Keys()) {
+        // Don't change this id: it is needed to cancel notifications that an earlier build has scheduled.
         const int notificationId = GetId(NotificationType::CrisisQuestExpiring, instanceId, secondsOfWarning);
         const Ref<StoryQuestInstance> instance = observedStore->storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? QuestInstances::GetStoryQuest(*instance) : nullptr;

@@ -66,6 +66,12 @@ private:
     DurationQuestTimerObservers timerTrackerObservers;
 };
 
+DictionaryRef RefreshTimerData(TimerType refreshTimer) {
+    constexpr int idOfOnlyTimer = 0;
+    return TimerWidgetPopulator::PopulateWidgetData(
+        TimerTrackingController::Instance().GetTracker(refreshTimer, idOfOnlyTimer));
+}
+
 } // namespace
 
 using Utils = DurationQuestStoreUtils;
@@ -150,8 +156,7 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     // `IsDataUnfetched` also returns true if the server has sent errands, but not the date for the next ones.
     const bool showsPlaceholder = quests.empty() && Utils::IsDataUnfetched(tab.questType);
     listStatus.SetIsEmpty(tab.contents, /*isEmpty=*/showsPlaceholder);
-    tab.contents["refresh_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-        TimerTrackingController::Instance().GetTracker(tab.refreshTimer, /*id=*/0));
+    tab.contents["refresh_timer"] = RefreshTimerData(tab.refreshTimer);
     tab.contents["is_refresh_with_rewarded_video_visible"] = Utils::IsRefreshWithRewardedVideoSupported(tab.questType);
     tab.contents["can_refresh_with_rewarded_video"] = Utils::CanRefreshWithRewardedVideo(tab.questType);
     tab.contents["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
@@ -167,8 +172,8 @@ void DurationQuestListViewPopulator::FillJoinGroupTab(const Tab& tab) const {
     tab.helper->SetTabPagePrefabAddress(joinGroupTabPagePrefab);
     // The badge shows that there is something to do: the player can join a crew.
     tab.helper->SetTabBadgeCount(1);
-    tab.contents["refresh_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-        TimerTrackingController::Instance().GetTracker(tab.refreshTimer, /*id=*/0));
+    // The page may also show when the crew's next errands come.
+    tab.contents["refresh_timer"] = RefreshTimerData(tab.refreshTimer);
     tab.contents["join_group_params"] =
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGroupListDialog);
 }

@@ -37,7 +37,8 @@ bool BelongsToGauntlet(const StoryQuest& dayQuest, int barQuestId) {
 
 std::vector<Ref<StoryQuest>> GetDayQuests(int barQuestId) {
     auto quests =
-        StoryQuestStoreUtils::GetStoryQuests(UIView::GAUNTLET, TabType::Bar, /*excludeViewId=*/true).ToVector();
+        StoryQuestStoreUtils::GetStoryQuests(UIView::GAUNTLET, /*uiViewId=*/TabType::Bar, /*excludeViewId=*/true)
+            .ToVector();
     std::erase_if(quests, [&](const Ref<StoryQuest>& quest) { return !BelongsToGauntlet(*quest, barQuestId); });
     return quests;
 }
@@ -46,8 +47,9 @@ std::vector<Ref<StoryQuest>> GetDayQuests(int barQuestId) {
 /// before the gauntlet began, because they belong to an earlier gauntlet.
 std::vector<Ref<StoryQuestInstance>> GetDayQuestsInstances(const StoryQuestInstance& barInstance) {
     // All quests of a gauntlet belong to a day, except the bar quest.
-    auto instances =
-        StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, /*excludeViewId=*/true).ToVector();
+    auto instances = StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, /*uiViewId=*/TabType::Bar,
+                                                                  /*excludeViewId=*/true)
+                         .ToVector();
     std::erase_if(instances, [&](const Ref<StoryQuestInstance>& instance) {
         return instance->endDate && *instance->endDate < barInstance.startDate;
     });
@@ -91,8 +93,8 @@ void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
 /// there is neither.
 Ref<StoryQuestInstance> GauntletQuestReactiveModelManager::GetBarQuestInstance() const {
     Ref<StoryQuestInstance> endedInstance;
-    for (const Ref<StoryQuestInstance>& instance :
-         StoryQuestStoreUtils::GetStoryQuestInstances(UIView::GAUNTLET, TabType::Bar, /*excludeViewId=*/false)) {
+    for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(
+             UIView::GAUNTLET, /*uiViewId=*/TabType::Bar, /*excludeViewId=*/false)) {
         if (!StoryQuestInstanceExtension::IsEnded(*instance))
             return instance;
         if (model && instance->instanceId == model->QuestInstanceId())

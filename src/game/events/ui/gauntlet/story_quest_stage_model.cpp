@@ -14,9 +14,10 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
     : questStage(questStage), taskGroups(TaskGroups::GetTaskGroups(*questStage)),
       rewardsDataList(RewardDetailWidgetDataFactory::PopulateRewards(/*dataList=*/{}, questStage->rewards,
                                                                      {.useSubCellIdentifiers = true})) {
+    // `StoryQuestModel` leaves out stages without tasks, so there is a group.
     if (const auto& required = taskGroups.front().requiredTasks; !required.empty()) {
         firstTask = required.front();
-        // An achievement task has no amount to show, so the stage shows how many tasks are done.
+        // The stage shows the progress of its first task. An achievement task has none, so the stage counts its tasks.
         countsTasks = Tasks::IsAchievementTask(*firstTask);
         requiredAmount = ComputeRequiredAmount();
     }
@@ -43,8 +44,7 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
     if (taskGroups.size() > 1)
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
-    // One optional task is enough, so they only count as one here. `ComputeRequiredAmount` counts each of them. So if
-    // there are several, the stage shows the full amount only after it is completed.
+    // One optional task is enough, so all together count as one.
     const bool isOptionalDone =
         !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
     return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isOptionalDone ? 1 : 0);
@@ -91,8 +91,9 @@ DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget
 void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
     dataTarget["deep_link_params"] = ListRef{task, InstanceId()};
-    // With "has_deep_link", the view has a button that leads to the task. "has_location" marks a task with a place.
-    if (task->navigationHook.Contains("name")) {
+    // With "has_deep_link", the view has a button that leads to the task.
+    const bool hasDestination = task->navigationHook.Contains("name");
+    if (hasDestination) {
         dataTarget["has_location"] = true;
         dataTarget["has_deep_link"] = true;
         dataTarget["navigate_button_text"] = task->navigationHook.Get("button_text");
