@@ -17,6 +17,7 @@ bool AllPass(const std::vector<Ref<T>>& items, Test test) {
     return std::ranges::all_of(items, [&](const Ref<T>& item) { return item && std::invoke(test, *item); });
 }
 
+/// Whether this client knows everything that the stage contains.
 bool IsSupported(const TutorialStage& stage) {
     return (!stage.startPrerequisites || stage.startPrerequisites->IsSupported()) &&
            (!stage.completePrerequisites || stage.completePrerequisites->IsSupported()) &&
@@ -25,25 +26,25 @@ bool IsSupported(const TutorialStage& stage) {
            AllPass(stage.subSteps, &TutorialSubStepExtension::IsCompatible);
 }
 
-HashSet<StageKey> FindCompatibleStages() {
-    HashSet<StageKey> compatible;
+HashSet<StageKey> FindSupportedStages() {
+    HashSet<StageKey> supported;
     for (const auto& [track, stages] : TechTreeStore::Tables().tutorials) {
         for (const auto& [number, stage] : stages) {
             if (stage && IsSupported(*stage))
-                compatible.Add(KeyOf(*stage));
+                supported.Add(KeyOf(*stage));
         }
     }
-    return compatible;
+    return supported;
 }
 
-VersionedLazy<HashSet<StageKey>> compatibleStages([] { return TechTreeStore::Tables().Version(); },
-                                                  &FindCompatibleStages);
-const ResetOnRestart resetStages([] { compatibleStages.Clear(); });
+VersionedLazy<HashSet<StageKey>> supportedStages([] { return TechTreeStore::Tables().Version(); },
+                                                 &FindSupportedStages);
+const ResetOnRestart resetStages([] { supportedStages.Clear(); });
 
 } // namespace
 
 bool TutorialStageExtension::IsCompatible(const TutorialStage& stage) {
-    return compatibleStages.GetValue().Contains(KeyOf(stage));
+    return supportedStages.GetValue().Contains(KeyOf(stage));
 }
 
 bool TutorialStageExtension::CanStart(const TutorialStage& stage) {

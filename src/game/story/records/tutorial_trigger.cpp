@@ -13,6 +13,7 @@ Ref<TutorialTrigger> ChooseTrigger(const DictionaryRef& data, ReadContext& conte
 }
 
 bool ParametersMatch(const Value& a, const Value& b) {
+    // The tables may write a text in another case, or with spaces around it.
     if (a.IsText() && b.IsText())
         return EqualsIgnoreCase(Trim(a.AsText()), Trim(b.AsText()));
     if (a.IsList() && b.IsList())
@@ -26,7 +27,6 @@ bool ParametersMatch(const Value& a, const Value& b) {
 } // namespace
 
 Draft<TutorialTrigger> TutorialTrigger::GetTriggerObject(TriggerType type) {
-    // Each call creates a new trigger.
     switch (type) {
     case TriggerType::UI_TRIGGER:
     case TriggerType::USER_MARCH_TRIGGER:

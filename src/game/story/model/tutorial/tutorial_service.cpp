@@ -97,7 +97,8 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     // The hook's first parameter is the id of the checkpoint. The second says whether the device remembers it.
     const int id = hook.intParameter1;
     std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
-    // `tutorialCheckpoints` contains the checkpoints of this session and those in the storage.
+    // `tutorialCheckpoints` lists the checkpoints of this session and those in the storage. Add only new ones, or they
+    // would be listed twice.
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
     const bool canStore = storedCheckpoints.has_value();
     if (!mustStore || !canStore) {
@@ -112,7 +113,6 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *storedCheckpoints);
     if (!isNewInStorage)
         return;
-    // If the checkpoint was reached in this session before, `tutorialCheckpoints` already contains it.
     const bool wasInSession = store.sessionTutorialCheckpoints.Remove(id);
     if (!wasInSession)
         store.tutorialCheckpoints.Add(id);
@@ -121,6 +121,7 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
 void TutorialService::MarkTutorialConversationDisplayed(const TutorialConversation& conversation) {
     TutorialStore& store = TutorialStore::Instance();
     store.LoadStoredProgress();
+    // The first list is cleared after a while, so that some conversations can come again. The second one stays.
     AddShownConversation(store.sessionTutorialConversations, conversation);
     if (auto& storedConversations = store.storedTutorialConversations) {
         AddShownConversation(*storedConversations, conversation);

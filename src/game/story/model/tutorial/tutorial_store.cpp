@@ -54,7 +54,7 @@ void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update)
         else if (TechTreeStore::Tables().tutorials.Contains(track))
             MergeTrack(track, *records);
     }
-    ReportMissingStage();
+    ReportStageUnknownToServer();
     // This needs to know which stages the player has reached, so it can't happen before the first update.
     LoadStoredProgress();
 }
@@ -88,7 +88,7 @@ void TutorialStore::OnStageCompleted(int track, int stage) {
         completedTutorials.Add(track);
 }
 
-void TutorialStore::ReportMissingStage() const {
+void TutorialStore::ReportStageUnknownToServer() const {
     for (const auto& [track, records] : userTutorials) {
         // The server should have a record of each stage up to the highest completed one.
         const int highestCompletedStage = currentTutorialStage.Get(track);

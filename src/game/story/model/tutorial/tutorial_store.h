@@ -68,7 +68,7 @@ private:
     void MergeTrack(int track, const TrackUpdate& update);
     void OnStageCompleted(int track, int stage);
     /// Reports a completed stage again if the server has no record of it. Reports only one stage at a time.
-    void ReportMissingStage() const;
+    void ReportStageUnknownToServer() const;
 
     /// Whether the player has completed the stage, or must complete it next.
     bool IsReached(int track, int stage) const { return stage <= int64_t{currentTutorialStage.Get(track)} + 1; }

@@ -60,6 +60,7 @@ void TutorialController::StartRunning() {
     state = State::RUNNING;
     AddTrigger(New<TutorialTrigger>(TriggerType::INITIAL_TRIGGER));
     ObserveGame();
+    // Looks for a stage that can begin.
     TryCheck();
 }
 
@@ -101,10 +102,10 @@ void TutorialController::TryCheck(bool repeatSubStep) {
     if (isCheckScheduled)
         return;
     isCheckScheduled = true;
-    StartRoutine(Check());
+    StartRoutine(CheckTracksNextFrame());
 }
 
-Routine TutorialController::Check() {
+Routine TutorialController::CheckTracksNextFrame() {
     co_await NextFrame();
     isCheckScheduled = false;
     const bool repeatSubStep = std::exchange(mustRepeatSubStep, false);
@@ -129,7 +130,7 @@ void TutorialController::CheckTracks(bool repeatSubStep) {
             Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track,
                               nextStage);
         } else if (TutorialShouldBeStarted(*stage)) {
-            // Each check examines only one track.
+            // The other tracks wait until this one has no stage to run.
             CheckTutorialStage(stage, repeatSubStep);
             break;
         }
@@ -164,6 +165,7 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool repea
     track.stage = stage->tutorialStage;
     const int index = ReachedSubStepIndex(*stage, activeTriggers);
     const std::optional<int> previousIndex = std::exchange(track.subStepIndex, index);
+    // `repeatSubStep` is set after a pause or a conversation, because hooks may have waited for its end.
     if (previousIndex == index && !repeatSubStep)
         return;
     Ref<TutorialConversation> conversation;
@@ -233,8 +235,8 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
     const int trackNumber = stage.tutorialTrack;
     Track& track = tracks[trackNumber];
-    // Checks the hooks of the stage first, and then all that have begun. If the tables were replaced since then, the
-    // stage may no longer contain some of these, and they must end.
+    // Ends hooks in the order of the stage. If the tables were replaced, the stage may no longer contain some of those
+    // that have begun, so these follow.
     const HashSet<Ref<TutorialHook>> hooksOfStage(stage.hooks);
     std::vector<Ref<TutorialHook>> hooksToCheck = stage.hooks;
     for (const std::vector<Ref<TutorialHook>>& begunHooks : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
@@ -316,7 +318,7 @@ void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
     } else if (hook->hookType == HookType::NAVIGATION) {
         NavigationController& navigation = NavigationController::Instance();
         const NavigationHint targetOfHook(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
-        // `Completes` compares the names and the parameters.
+        // `Completes` returns true if both lead to the same control.
         const bool isStillTarget = targetOfHook.Completes(navigation.NavigationTarget());
         if (isStillTarget)
             navigation.SetNavigationTarget(nullptr);
@@ -334,8 +336,10 @@ void TutorialController::OnNavigationTargetUpdate() {
         if (hook->hookType != HookType::NAVIGATION)
             continue;
         const auto target = New<NavigationHint>(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
-        const bool wasReached = activeTriggers.Contains(
-            New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON()));
+        const auto triggerOfTarget =
+            New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON());
+        // The set compares triggers by their content.
+        const bool wasReached = activeTriggers.Contains(triggerOfTarget);
         if (!wasReached)
             return navigation.SetNavigationTarget(target);
     }

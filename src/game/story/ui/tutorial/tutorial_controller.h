@@ -78,7 +78,7 @@ private:
 
     void StopRunning();
 
-    Routine Check();
+    Routine CheckTracksNextFrame();
     void CheckTracks(bool repeatSubStep);
     bool TutorialShouldBeStarted(const TutorialStage& stage);
     void CheckTutorialStage(Ref<TutorialStage> stage, bool repeatSubStep);
