@@ -182,7 +182,9 @@ void ConversationElementController::DisplayConversationBubble(const Stage& stage
     bubble.SetHeaderEnabled(!stage.IsHeaderDisabled() && !speaker.empty());
     bubble.characterName->SetText(speaker);
     Text& message = *bubble.conversationMessage;
-    message.SetText(QuillonFormatter::QuillFormat({{"username", PlayerName()}}, stage.GetBubbleMessage()));
+    const std::string textWithPlayerName =
+        QuillonFormatter::QuillFormat({{"username", PlayerName()}}, stage.GetBubbleMessage());
+    message.SetText(textWithPlayerName);
     message.SetMaxVisibleCharacters(0);
     // Calculate the layout before aligning the bubble, because the bubble's position depends on its height.
     bubble.ForceRebuildLayout();
@@ -205,7 +207,7 @@ float ConversationElementController::AvailableHeight() const {
 
 void ConversationElementController::StartTextAnimation() {
     const Text& message = *currentConversationBubbleActor->conversationMessage;
-    // The message without its markup.
+    // Shaping a text also removes its markup, so the units are the visible characters.
     parsedMessage = message.Shape(message.GetText())->Units();
     visibleCharacterCount = 0;
     timePassedSinceLastCharacter = 0;

@@ -163,6 +163,7 @@ Routine ConversationOverlayController::AllowConversationsWhenIdle() {
         if (IsPlayerBusy())
             idleSeconds = 0;
     }
+    // "NONE" is the category of conversations that only wait for an idle player.
     AddActiveTriggerCategory(Conversation::TriggerCategory::NONE);
 }
 
@@ -229,8 +230,8 @@ void ConversationOverlayController::EndConversation() {
     if (wasShown)
         RunLogged(this, [&] { endedConversation->PostComplete(narrativeCanvasRectTransform); });
     ResumeConversation();
-    const bool hasNextBegun = runningUserConversation != nullptr;
-    if (!hasNextBegun)
+    const bool nextConversationFollows = runningUserConversation != nullptr;
+    if (!nextConversationFollows)
         PlayOutroAnimation({Position::Left, Position::Right});
 }
 
@@ -254,7 +255,8 @@ void ConversationOverlayController::DropConversation() {
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leavingSides) {
     dialogSequence.Complete();
     dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
-    if (!runningUserConversation)
+    const bool nextConversationFollows = runningUserConversation != nullptr;
+    if (!nextConversationFollows)
         dialogSequence.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));
     for (const Position side : leavingSides)
         dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(/*enters=*/false))
@@ -341,6 +343,7 @@ void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& s
 
     // A message without a speaker is still shown in a speech bubble.
     const Character speaker = CharacterOn(*stage, speakingSide).value_or(Character());
+    // Compare now, because `DisplayConversationCharacter` changes `CharacterAsset` at once, and not in the animation.
     const bool isNewSpeaker = speaker.characterAsset != speakingElement.CharacterAsset();
     dialogSequence.Append(speakingElement.DisplayConversationCharacter(speaker, templates))
         .AppendCallback({this,

@@ -10,8 +10,7 @@
 
 namespace Pellory {
 
-// A review story is a question about the game, such as whether the player wants to rate it.
-
+// A character asks the player about the game, such as whether they want to rate it.
 void ConversationReviewController::ShowReviewStory(ReviewStoryType type, Completion<> onContinue,
                                                    Completion<> onCancel) const {
     const auto story = std::ranges::find(reviewStories, type, &ReviewStory::type);

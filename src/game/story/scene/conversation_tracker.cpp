@@ -28,9 +28,9 @@ void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
 }
 
 void ConversationTracker::Trigger(const Handle<ConversationCloseupActor>& actor, ConversationTriggerType type,
-                                  std::optional<int> shownCharacters) const {
+                                  std::optional<int> visibleLetterCount) const {
     for (const ConversationTrigger& trigger : triggers) {
-        const bool isItsTurn = !shownCharacters || trigger.index == *shownCharacters;
+        const bool isItsTurn = !visibleLetterCount || trigger.index == *visibleLetterCount;
         if (actor && trigger.type == type && isItsTurn)
             trigger.command.Execute(*actor);
     }

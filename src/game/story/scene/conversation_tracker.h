@@ -63,8 +63,8 @@ public:
     // The next three functions do nothing if `actor` is null.
 
     void Start(const Handle<ConversationCloseupActor>& actor) const { Trigger(actor, ConversationTriggerType::Start); }
-    void Update(const Handle<ConversationCloseupActor>& actor, int shownCharacters) const {
-        Trigger(actor, ConversationTriggerType::Update, shownCharacters);
+    void Update(const Handle<ConversationCloseupActor>& actor, int visibleLetterCount) const {
+        Trigger(actor, ConversationTriggerType::Update, visibleLetterCount);
     }
     void Finish(const Handle<ConversationCloseupActor>& actor) const {
         Trigger(actor, ConversationTriggerType::Finish);
@@ -72,7 +72,7 @@ public:
 
 private:
     void Trigger(const Handle<ConversationCloseupActor>& actor, ConversationTriggerType type,
-                 std::optional<int> shownCharacters = {}) const;
+                 std::optional<int> visibleLetterCount = {}) const;
 
     std::vector<ConversationTrigger> triggers;
 };

@@ -20,12 +20,12 @@ void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<In
     for (const Ref<Instance>& instance : instances) {
         if (!instance || !instance->conversation)
             continue;
-        const auto begunAdapter = std::ranges::find_if(list, [&](const ConversationStore::Adapter& listedAdapter) {
+        const auto runningAdapter = std::ranges::find_if(list, [&](const ConversationStore::Adapter& listedAdapter) {
             const Ref<InstanceAdapter> adapter = listedAdapter.Cast<InstanceAdapter>();
             return adapter->HasBegun() && adapter->conversationInstance->id == instance->id &&
                    adapter->conversationInstance->Equals(*instance);
         });
-        adapters.push_back(begunAdapter != list.end() ? *begunAdapter : New<InstanceAdapter>(instance));
+        adapters.push_back(runningAdapter != list.end() ? *runningAdapter : New<InstanceAdapter>(instance));
     }
     list.Clear();
     list.AddRange(std::move(adapters));

@@ -87,32 +87,32 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     const auto choiceStage = storyQuestStage.As<StoryQuestChoiceStage>();
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
-    // If the player can't make this choice, the conversation ends, because it is removed from the store. So these
-    // branches call neither `complete` nor `cancel`.
     const auto choiceId = args.Get(0).TryAs<int>();
+    // If the player can't make this choice, the conversation is removed. This ends it, so don't call `complete` or
+    // `cancel` then.
     if (!choiceId) {
         RemoveFromStore();
         return;
     }
     const Ref<StoryQuestStageChoice> choice = StoryQuestChoiceStageExtension::GetChoice(*choiceStage, *choiceId);
     if (choice && choice->prerequisites && !choice->prerequisites->AreMet())
-        ExplainLockedChoice(*choice);
+        RemoveAndExplainLockedChoice(*choice);
     else if (choice && !ICloneableRewardExtensions::CanAfford(choice->costs))
-        OfferMissingCosts(choice->costs);
+        RemoveAndOfferMissingCosts(choice->costs);
     else if (choiceStage->preCompleteHandler)
         choiceStage->preCompleteHandler(*choiceId, complete, cancel);
     else
         Choose(*choiceId, complete, cancel);
 }
 
-void StoryQuestStageConversationAdapter::ExplainLockedChoice(const StoryQuestStageChoice& choice) {
+void StoryQuestStageConversationAdapter::RemoveAndExplainLockedChoice(const StoryQuestStageChoice& choice) {
     // Removes the conversation before explaining why the choice is locked. There may be no other choice, and the player
     // can't meet the prerequisites while the conversation is open.
     RemoveFromStore();
     UIPrerequisiteService::DisplayViewIfUnmet(choice.prerequisites, choice.description);
 }
 
-void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref<Reward>>& costs) {
+void StoryQuestStageConversationAdapter::RemoveAndOfferMissingCosts(const std::vector<Ref<Reward>>& costs) {
     // The player can't pay for this choice, so a view opens that shows the missing cost. Remove the conversation
     // before, because it would cover that view. If the player buys a product there, play the conversation again.
     const auto playAgain = [this] {
@@ -123,8 +123,8 @@ void StoryQuestStageConversationAdapter::OfferMissingCosts(const std::vector<Ref
 }
 
 Routine StoryQuestStageConversationAdapter::PlayAgainAfterReveal(Ref<StoryQuestStageConversationAdapter> self) {
-    // Waits until the reveal of the product's contents is over, because the conversation would cover it. The reveal may
-    // only begin after this frame.
+    // The player has just bought what the choice costs. Waits until this purchase has been revealed, because the
+    // conversation would cover it. The reveal may only begin after this frame.
     co_await NextFrame();
     co_await Until([] { return !RewardService::rewardRevealOngoing.Val(); });
     if (!StoryQuestStageInstanceExtension::IsEnded(*self->storyQuestStageInstance))
@@ -132,7 +132,7 @@ Routine StoryQuestStageConversationAdapter::PlayAgainAfterReveal(Ref<StoryQuestS
                                                                    self->storyQuestStageInstance);
 }
 
-StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepRewardsThen(const Completion<>& complete) {
+StoryQuestAPI::Collected StoryQuestStageConversationAdapter::KeepRewardsForRevealThen(const Completion<>& complete) {
     return {this, [this, complete](const Ref<RewardCollectingPacket>& answer) {
                 completionAnswer = answer;
                 complete();
@@ -146,7 +146,7 @@ void StoryQuestStageConversationAdapter::Choose(int choiceId, const Completion<>
         cancel();
     };
     StoryQuestAPI::ChooseChoice(storyQuestStageInstance->questInstanceId, choiceId, /*completeStage=*/true,
-                                KeepRewardsThen(complete), onRefused, /*retry=*/true);
+                                KeepRewardsForRevealThen(complete), onRefused, /*retry=*/true);
 }
 
 void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completion<>& complete,
@@ -161,7 +161,7 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
         // A dialogue has no buttons with which the player could try again, so it must not stay open.
         RemoveFromStore();
     };
-    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepRewardsThen(complete), {this, onRefused},
+    StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepRewardsForRevealThen(complete), {this, onRefused},
                                            /*retry=*/true);
 }
 
@@ -169,7 +169,7 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
     if (!completionAnswer || completionAnswer->collectedRewards.empty()) {
-        // If the conversation was removed before, its stage isn't completed. So there is no next stage yet.
+        // Shows the next stage only if the conversation was completed. Otherwise, it is no longer in the store.
         const bool wasInStore = RemoveFromStore();
         if (wasInStore)
             PresentNextStage();

@@ -40,13 +40,13 @@ public:
 private:
     void OnStoryQuestStageInstanceUpdate(const Ref<StoryQuestStageInstance>& previous,
                                          const Ref<StoryQuestStageInstance>& current);
-    StoryQuestAPI::Collected KeepRewardsThen(const Completion<>& complete);
+    StoryQuestAPI::Collected KeepRewardsForRevealThen(const Completion<>& complete);
     void Choose(int choiceId, const Completion<>& complete, const Completion<>& cancel);
     void CompleteStoryQuestStage(const Completion<>& complete, const Completion<>& cancel);
     /// Removes the conversation from the store. Returns false if it wasn't there.
     bool RemoveFromStore();
-    void ExplainLockedChoice(const StoryQuestStageChoice& choice);
-    void OfferMissingCosts(const std::vector<Ref<Reward>>& costs);
+    void RemoveAndExplainLockedChoice(const StoryQuestStageChoice& choice);
+    void RemoveAndOfferMissingCosts(const std::vector<Ref<Reward>>& costs);
     static Routine PlayAgainAfterReveal(Ref<StoryQuestStageConversationAdapter> self);
     void PresentNextStage() const;
 
