@@ -58,9 +58,8 @@ Date GetCurrentFixedCycleEndDate(const StoryQuest& quest, double time) {
     return end ? std::min(*end, quest.availableEndDate.value_or(*end)) : quest.availableEndDate;
 }
 
-/// Returns when the quest stops being available in the current cycle. If the quest has an end date and another whole
-/// cycle follows before it, this is the beginning of the cooldown. Otherwise, it is the end of the cycle, and only
-/// players who have finished the quest in this cycle have a cooldown.
+/// Returns when the quest stops being available in the current cycle. This is the beginning of the cooldown if the
+/// quest has an end date, and another whole cycle fits in before it. Otherwise, it is the end of the cycle.
 Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double time) {
     const Date cycleEnd = GetCurrentFixedCycleEndDate(quest, time);
     const std::optional<int64_t> length = FixedCycleLength(quest);
@@ -76,7 +75,7 @@ bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double tim
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    // In a cycle without a cooldown of its own, this is after the end of the cycle.
+    // If the quest is available until the end of the cycle, this is even later.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
     // If the player has already finished the quest in this cycle, the cooldown began at that time.
     const LastRun lastRun = LastRunOf(quest);

@@ -31,8 +31,9 @@ StoryQuestStageTaskExtension::TaskCompletion FirstUnmetProgress(const Prerequisi
         const bool hasProgressToShow = prerequisite && onlyThisGroup.IsSupported() &&
                                        BasicPrerequisiteExtension::DisplayPrerequisiteProgress(*prerequisite, group);
         if (hasProgressToShow && !onlyThisGroup.AreMet()) {
-            return {SaturatingCast<int>(BasicPrerequisiteExtension::GetPrerequisiteDisplayValue(*prerequisite, group)),
-                    BasicPrerequisiteExtension::GetPrerequisiteDisplayOperand(*prerequisite, group)};
+            return {.completed = SaturatingCast<int>(
+                        BasicPrerequisiteExtension::GetPrerequisiteDisplayValue(*prerequisite, group)),
+                    .required = BasicPrerequisiteExtension::GetPrerequisiteDisplayOperand(*prerequisite, group)};
         }
     }
     return {};

@@ -69,7 +69,7 @@ void StoryQuestTimerTrackerManager::RefreshTimers() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
         return;
-    // The timer counts down the quest's cycle. Available quests get a new one at each refresh.
+    // Runs only once, at the start. Later, views get their timers from `GetTracker`.
     const auto isTrackerValid = [](int64_t id) {
         const Ref<StoryQuest> quest = FindQuest(id);
         return quest && !StoryQuestExtension::IsAvailable(*quest);
@@ -111,8 +111,8 @@ void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
         return quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
     };
     const auto questOf = [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); };
-    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown,
-                    /*modelOf=*/questOf);
+    // The tracker reads the dates of the cooldown from the quest, and not from its result.
+    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown, questOf);
 }
 
 } // namespace Pellory

@@ -24,23 +24,23 @@ struct SortKey {
     auto operator<=>(const SortKey&) const = default;
 };
 
-SortKey KeyFromTable(const StoryQuest& quest, bool putCumulativeDailyOnTop) {
+SortKey KeyFromTable(const StoryQuest& quest, bool putDailyQuestOnTop) {
     return {.hasNoQuest = false,
-            .isNotOnTop = !putCumulativeDailyOnTop || !StoryQuestUtils::IsCumulativeDaily(quest),
+            .isNotOnTop = !putDailyQuestOnTop || !StoryQuestUtils::IsCumulativeDaily(quest),
             .sortRank = quest.sortRank,
             .questId = quest.questId};
 }
 
-SortKey KeyOf(const Ref<Object>& entry, bool putCumulativeDailyOnTop) {
+SortKey KeyOf(const Ref<Object>& entry, bool putDailyQuestOnTop) {
     SortKey key;
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
-        key = KeyFromTable(*quest, putCumulativeDailyOnTop);
+        key = KeyFromTable(*quest, putDailyQuestOnTop);
         key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
         key.endDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);
     } else if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
         if (const Ref<StoryQuest> questOfInstance = StoryQuestInstanceExtension::GetStoryQuest(*instance))
-            key = KeyFromTable(*questOfInstance, putCumulativeDailyOnTop);
+            key = KeyFromTable(*questOfInstance, putDailyQuestOnTop);
         const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*instance);
         key.cannotBeCompleted =
             !stageInstance || !StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
@@ -78,7 +78,8 @@ bool StoryQuestUtils::IsCumulativeDaily(int questId) {
 }
 
 Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
-    // Skip quests that aren't available now. The table may contain several cumulative daily quests.
+    // A cumulative daily quest adds up the progress in all of its stages. The table may contain several of them, so
+    // this skips those that aren't available now.
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         if (IsCumulativeDaily(*quest) && StoryQuestExtension::CanView(*quest) &&

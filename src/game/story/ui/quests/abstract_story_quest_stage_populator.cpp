@@ -88,12 +88,12 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
     UpdateCurrentStage();
     if (!CanShow(stage))
         return;
-    ObserveStageInstance();
+    ReplaceStageObservers();
     PopulateCurrentStage();
     PopulateStartedQuest();
 }
 
-void AbstractStoryQuestStagePopulator::ObserveStageInstance() {
+void AbstractStoryQuestStagePopulator::ReplaceStageObservers() {
     StoryQuestStore& store = StoryQuestStore::Instance();
     const ObserverCallback<> refresh{this, &AbstractStoryQuestStagePopulator::OnStageInstanceUpdate};
     const int64_t id = stageInstance->instanceId;

@@ -46,7 +46,7 @@ private:
     void UpdateCurrentStage();
     void FollowQuestInstance();
     void OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const Ref<StoryQuestInstance>& current);
-    void ObserveStageInstance();
+    void ReplaceStageObservers();
     void OnStageInstanceUpdate();
     void MarkAsViewed() const;
     bool CanShow(const Ref<StoryQuestStage>& candidate) const;

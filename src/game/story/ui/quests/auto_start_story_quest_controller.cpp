@@ -119,13 +119,13 @@ void AutoStartStoryQuestController::ObserveStoryQuestAges() {
 }
 
 Routine AutoStartStoryQuestController::CheckStoryQuestAges() {
-    while (const std::optional<double> secondsLeft = SecondsUntilNextAge()) {
+    while (const std::optional<double> secondsLeft = SecondsUntilAgePrerequisiteIsMet()) {
         co_await RealSeconds(std::max(*secondsLeft, leastAgeWait));
         StartStoryQuests();
     }
 }
 
-std::optional<double> AutoStartStoryQuestController::SecondsUntilNextAge() {
+std::optional<double> AutoStartStoryQuestController::SecondsUntilAgePrerequisiteIsMet() {
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {

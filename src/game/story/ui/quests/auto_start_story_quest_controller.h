@@ -28,7 +28,7 @@ private:
     Routine CheckStoryQuestAges();
     /// Some quests can only start a certain time after another quest. Returns the number of seconds until the first of
     /// them can start. It is negative if that time has already passed. Null if there is no such quest.
-    static std::optional<double> SecondsUntilNextAge();
+    static std::optional<double> SecondsUntilAgePrerequisiteIsMet();
 
     ObservationSet cooldownObservations;
     bool areQuestsAutoStarting = false;

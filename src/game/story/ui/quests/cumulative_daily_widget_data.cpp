@@ -87,6 +87,7 @@ std::optional<DictionaryRef> StoryQuestWidgetDataPopulator::GetCumulativeDailyWi
     if (!quest)
         return std::nullopt;
     const Ref<StoryQuestInstance> instance = RunningInstanceOf(*quest);
+    // This quest adds up the progress in all of its stages.
     RewardTiers rewardTiers(instance);
     const std::vector<int> stageIds = StoryQuestExtension::GetOrderedStoryQuestStageIdsForQuest(*quest);
     for (const int stageId : stageIds) {

@@ -189,7 +189,8 @@ void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& ins
 }
 
 void StoryQuestHudPopulator::PresentQuestConversations() {
-    // Uses a copy of the list, because presenting a conversation may change the original.
+    // The conversations wait in their store, and are played one after the other. Uses a copy of the list, because
+    // adding a conversation may change the original.
     const Utils::Entries entries = activeAndAvailableQuests;
     for (const Ref<Object>& entry : entries) {
         if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {

@@ -64,6 +64,7 @@ std::optional<int64_t> CooldownEndOf(const StoryQuest& quest, const StoryQuestLi
     if (!quest.active || !firstStage || !uiViews.Contains(firstStage->uiView) ||
         !StoryQuestExtension::IsCurrentCycleInCooldown(quest, now))
         return std::nullopt;
+    // The cooldown lasts until the end of the cycle.
     return StoryQuestExtension::GetCurrentCycleEndDate(quest, now);
 }
 
@@ -83,7 +84,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestData(ObservationSet& observa
     observations.Observe(store.storyQuestInstances, callback);
     observations.Observe(store.storyQuestStageInstances, callback);
     observations.Observe(store.storyQuestStageInstanceProgressions, callback);
-    // `ObserveStoryQuestRequirements` observes the requirements with the same callback.
+    // Callers also pass `callback` to `ObserveStoryQuestRequirements`, and this ends that observation, too.
     const auto stopObservingRequirements = [callback] { PrerequisiteService::RemoveObservation(callback); };
     observations.Add(stopObservingRequirements);
 }
@@ -164,8 +165,7 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
 
 StoryQuestListPopulatorUtils::PastEntries
 StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
-    // The maximum number of past quests for each `uiView`. It is compared with the length of the whole list, although
-    // the list can contain quests of several views, and is sorted only afterwards.
+    // Maps each `uiView` to the length of the list from which on no more of its quests are added.
     const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {

@@ -142,10 +142,12 @@ void StoryQuestWidgetDataPopulator::PopulateTaskGroups(const ListRef& dataList, 
     const TaskProgressions progressions =
         stageInstance ? StoryQuestStageInstanceExtension::GetProgressions(*stageInstance) : TaskProgressions();
     const auto groups = Rules::GetTaskGroups(taskStage);
+    const bool hasAlternatives = groups.size() > 1;
     for (const StoryQuestStageTaskGroup& group : groups) {
         if (&group != &groups.front())
             dataList.Add(DictionaryRef{{"cell_identifier", "or"}});
-        if (groups.size() > 1) {
+        // Without alternatives, the required tasks need no frame that holds them together.
+        if (hasAlternatives) {
             PopulateTaskSection(dataList, group.requiredTasks, progressions, displaySetting.RequiredTasksTitle(),
                                 Rules::AreRequiredTasksCompleted(group, progressions), stageInstance, showDeepLinks);
         } else {

@@ -156,6 +156,7 @@ DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>&
 }
 
 void TaskViewPopulator::PopulateQuestList() {
+    // A tab gets its cell with its first quest, and then keeps it.
     const auto hasHadQuests = [](const Tab& tab) { return tab.tabCell.has_value(); };
     const auto firstTabWithQuests =
         std::ranges::find_if(tabs, [&](const auto& entry) { return hasHadQuests(entry.value); });
