@@ -307,7 +307,7 @@ void ConversationOverlayController::UpdateStage() {
         if (!isShown)
             DropConversation();
     } else if (runningUserConversation->CanAutoEndConversation()) {
-        CompleteConversation({});
+        CompleteConversation(/*params=*/{});
     }
 }
 

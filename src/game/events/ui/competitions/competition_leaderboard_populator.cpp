@@ -59,7 +59,8 @@ void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
     using Factory = CompetitionWidgetDataFactory;
     // The header only describes the contest. `shallow` leaves out the player's score and rewards.
     if (const auto instance = UserCompetitionExtension::GetCompetitionInstance(*userCompetition))
-        Factory::PopulateCompetitionInstance(competitionHeaderData, instance, userCompetition, {}, *settings,
+        Factory::PopulateCompetitionInstance(competitionHeaderData, instance, userCompetition, /*rewardData=*/{},
+                                             *settings,
                                              /*shallow=*/true);
     for (const auto& [key, value] : competitionHeaderData)
         widgetData.Set(key, value);

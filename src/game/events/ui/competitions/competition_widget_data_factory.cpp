@@ -128,8 +128,8 @@ void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, doub
                                                 : rewardData.highestCompletedFixedLevelGroupData;
     const std::optional<NextTierProgress> next = ProgressToNextTier(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
-    // Don't show the next two numbers as "2 of 3": the achieved tier is counted from the first group on, but the total
-    // is that of this group.
+    // Views can't show the next two numbers as "2 of 3", because the achieved tier is counted from the first group on,
+    // and the total is that of this group.
     data["achieved_reward_tier"] =
         rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;

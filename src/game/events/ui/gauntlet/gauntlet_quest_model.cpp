@@ -146,7 +146,7 @@ void GauntletQuestModel::FillProgress(const DictionaryRef& dataTarget) const {
     int pointsUpToMilestone = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {
         pointsUpToMilestone += milestone->RequiredTasks();
-        const DictionaryRef cell = milestone->ToWidgetData({});
+        const DictionaryRef cell = milestone->ToWidgetData(/*dataTarget=*/{});
         cell["position"] = shareOfBar(pointsUpToMilestone);
         cell["task_progress_required_number"] = pointsUpToMilestone;
         thresholds.Add(cell);
@@ -160,15 +160,15 @@ void GauntletQuestModel::FillProgress(const DictionaryRef& dataTarget) const {
 void GauntletQuestModel::FillDays(const DictionaryRef& dataTarget) const {
     const ListRef dayTabs, trialsTabs, tasks;
     for (const auto& [number, day] : days) {
-        dayTabs.Add(day->ToWidgetData({}));
+        dayTabs.Add(day->ToWidgetData(/*dataTarget=*/{}));
         if (!day->selected)
             continue;
         for (const Ref<StoryQuestModel>& quest : day->TrialsGroups()) {
-            trialsTabs.Add(quest->ToWidgetData({}));
+            trialsTabs.Add(quest->ToWidgetData(/*dataTarget=*/{}));
             if (!quest->selected)
                 continue;
             for (const auto& [id, task] : quest->Tasks())
-                tasks.Add(task->ToWidgetData({}));
+                tasks.Add(task->ToWidgetData(/*dataTarget=*/{}));
         }
     }
     dataTarget["days_tabs"] = dayTabs;

@@ -64,6 +64,7 @@ void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
     if (!wasStarted && !StoryQuestExtension::CanStart(*quest))
         return addWithoutStages("CANT START");
     const uint64_t endedCount = result ? result->completedCount + result->failedCount : 0;
+    // The server only has results of quests that were started.
     if (result && result->startedCount == endedCount)
         return addWithoutStages("COMPLETED");
     // A running quest can only jump forward.

@@ -66,7 +66,7 @@ void StoryQuestLogPopulator::RuntimeInitialize() {
 
 void StoryQuestLogPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
-    AddCallback("on_rewards", [] { RewardService::RevealRewards({}, RewardRevealType::REWARD_SUMMARY); });
+    AddCallback("on_rewards", [] { RewardService::RevealRewards(/*rewards=*/{}, RewardRevealType::REWARD_SUMMARY); });
 }
 
 void StoryQuestLogPopulator::StartRuntimePopulating() {

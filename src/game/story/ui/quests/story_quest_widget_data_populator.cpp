@@ -200,8 +200,8 @@ void StoryQuestWidgetDataPopulator::PopulateChoices(const DictionaryRef& data,
 }
 
 void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const DictionaryRef& data, const StoryQuestStageChoice& choice) {
-    const ListRef costs =
-        RewardDetailWidgetDataFactory::PopulateCosts({}, choice.costs, /*shouldRemoveHiddenRewards=*/false);
+    const ListRef costs = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, choice.costs,
+                                                                       /*shouldRemoveHiddenRewards=*/false);
     data["has_cost"] = !costs.IsEmpty();
     data["cost"] = costs.Get(0).AsOr<DictionaryRef>();
     // "cost" contains only the first cost. "cost_list" contains all costs, so that the player sees everything that they
