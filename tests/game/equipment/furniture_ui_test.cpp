@@ -200,8 +200,8 @@ TEST_F(FurnitureUI, WhatHasBeenWithdrawnCountsForNothingAndIsListedToBeRecycled)
                                    [](const auto& piece) { return piece->instanceId; });
         return ids;
     };
-    EXPECT_THAT(piecesIn(EquipmentUtils::GetListedPieces(EquipmentTypes::LAND)), ElementsAre(3));
-    EXPECT_THAT(piecesIn(EquipmentUtils::GetListedPiecesBySlotName(EquipmentTypes::HERO)), ElementsAre(1, 2));
+    EXPECT_THAT(piecesIn(EquipmentUtils::GetPiecesBySlot(EquipmentTypes::LAND)), ElementsAre(3));
+    EXPECT_THAT(piecesIn(EquipmentUtils::GetPiecesBySlotName(EquipmentTypes::HERO)), ElementsAre(1, 2));
     EXPECT_EQ(
         EquipmentService::GetEquipmentInstanceCount(EquipmentTypes::HERO, withdrawn->equipability->requiredSlotId), 1)
         << "without the one that is withdrawn";

@@ -14,7 +14,8 @@ namespace {
 
 constexpr const char* instanceKey = "user_equipment_instance_id";
 
-IdempotentRequestManager& IdempotentRequestsTo(const std::string& path) {
+/// Returns the manager for this path. It adds the parameter "idempotency_key" to each call.
+IdempotentRequestManager& WithIdempotencyKey(const std::string& path) {
     return IdempotentRequestManager::GetInstance(BaseApplication::Instance().GetRemoteClient(), path);
 }
 
@@ -71,6 +72,7 @@ void EquipmentAPI<entityType>::UnequipChecked(int64_t instanceId, int /*entityId
     Unequip(instanceId, success, failure, retry);
 }
 
+// Returns true if the piece isn't in use. Otherwise, tells the player who uses it.
 template <EntityType entityType>
 bool EquipmentAPI<entityType>::CheckTargetEquipmentState(int64_t instanceId) {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.At(instanceId);
@@ -105,8 +107,7 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                              {"amount", amount},
                              {"expected_target_xp", expectedTargetXp},
                              {"expected_target_level", expectedTargetLevel}};
-    // `IdempotentRequestsTo` adds an "idempotency_key" to the call, by which the server recognises a repeated upgrade.
-    IdempotentRequestsTo(Path("apply_xp_and_upgrade_progression_level"))
+    WithIdempotencyKey(Path("apply_xp_and_upgrade_progression_level"))
         .PerformRemoteCall(data, success, failure, Idempotent(retry));
 }
 
@@ -126,7 +127,7 @@ template <EntityType entityType>
 void EquipmentAPI<entityType>::SellMany(const HashSet<int64_t>& instanceIds, SaleSuccess success, Failure failure,
                                         bool retry) {
     const DictionaryRef data{{"user_equipment_instance_ids", ToValue(instanceIds)}};
-    IdempotentRequestsTo(Path("sell_many")).PerformRemoteCall(data, Wrap(success), failure, OverSocket(retry));
+    WithIdempotencyKey(Path("sell_many")).PerformRemoteCall(data, Wrap(success), failure, OverSocket(retry));
 }
 
 template class EquipmentAPI<EntityType::Hero>;

@@ -28,11 +28,10 @@ void EquipmentAttributeDriver::Setup() {
 }
 
 void EquipmentAttributeDriver::OnUserEquipmentInstancesDiff(
-    const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldRecordsOfChanged) {
-    // Contains the old and the new record of each piece, because the piece may have moved to another hero or room. The
-    // old record of a new piece is null.
-    std::vector<Ref<UserEquipmentInstance>> oldAndNewPieces = oldRecordsOfChanged.Values();
-    for (const int64_t instanceId : oldRecordsOfChanged.Keys())
+    const Dictionary<int64_t, Ref<UserEquipmentInstance>>& previousPieces) {
+    // A piece may have moved to another hero or room, so this updates both. The old record of a new piece is null.
+    std::vector<Ref<UserEquipmentInstance>> oldAndNewPieces = previousPieces.Values();
+    for (const int64_t instanceId : previousPieces.Keys())
         oldAndNewPieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
     OnEquipmentEntitiesUpdate(oldAndNewPieces);
 }
@@ -61,13 +60,13 @@ void EquipmentAttributeDriver::OnEquipmentEntitiesUpdate(const std::vector<Ref<U
     }
 }
 
+// Writes the attributes of the furniture that a hero or room uses. Other entities have no furniture.
 void EquipmentAttributeDriver::UpdateWithAttributes(EntityType entityType, int64_t entityId) {
     const EquipmentStore::SlotsByWearer* slotsByWearer = observedStore->GetObservableEquipDict(entityType);
     if (!slotsByWearer)
         return;
-    // Begins with two empty entries: one for the attributes that affect the player as a whole, and one for the others.
-    // So both are always written, even if no piece has such attributes any more. Otherwise, the attributes of a piece
-    // that has left its slot would remain in the store.
+    // Both entries are always written, even if they are empty. Otherwise, the attributes of a piece that has left its
+    // slot would remain in the store.
     Dictionary<bool, AttributeValues> valuesByIsGlobal{{true, {}}, {false, {}}};
     for (const auto& [slotId, piece] : slotsByWearer->Get(entityId)) {
         for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece)) {

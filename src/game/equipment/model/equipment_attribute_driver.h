@@ -18,7 +18,7 @@ public:
 
 private:
     void Setup() override;
-    void OnUserEquipmentInstancesDiff(const Dictionary<int64_t, Ref<UserEquipmentInstance>>& oldRecordsOfChanged);
+    void OnUserEquipmentInstancesDiff(const Dictionary<int64_t, Ref<UserEquipmentInstance>>& previousPieces);
     void OnUserEquipmentAttributeUnlocksDiff(const Dictionary<int64_t, ReceivedAttributeUnlocks>& oldUnlocks);
     void WriteSources() override;
     /// Updates the attributes of each hero and room that uses one of the pieces. Null pieces are skipped. To update a

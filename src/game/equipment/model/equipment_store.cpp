@@ -79,7 +79,8 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
 // set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const bool isOwned = userEquipmentInstances.Contains(instanceId);
-    // If the player lost the piece earlier, `MarkEquipmentInstancesViewedForSlot` removes its id.
+    // The set may also have an id from an earlier launch whose piece is gone. `MarkEquipmentInstancesViewedForSlot`
+    // removes such ids.
     if (!row)
         return isOwned && unviewedEquipmentInstanceIds.Remove(instanceId);
     // The first game state contains the furniture that the player already had.

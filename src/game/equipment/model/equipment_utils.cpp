@@ -70,30 +70,29 @@ std::optional<int> EquipmentUtils::GetLandIdFromEquipmentSlotItem(const std::str
     return std::nullopt;
 }
 
-EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPieces(const std::string& equipmentType,
-                                                             const EquipmentFilter& isListed) {
-    PiecesBySlot listedPieces;
+EquipmentUtils::PiecesBySlot EquipmentUtils::GetPiecesBySlot(const std::string& equipmentType,
+                                                             const EquipmentFilter& filter) {
+    PiecesBySlot piecesBySlot;
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece->equipmentId);
-        const bool isWanted =
-            equipment && equipment->equipmentType == equipmentType && (!isListed || isListed(*equipment));
+        const bool isWanted = equipment && equipment->equipmentType == equipmentType && (!filter || filter(*equipment));
         const auto slotInTables = isWanted ? PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment) : nullptr;
         if (IsActiveRow(slotInTables))
-            listedPieces[*equipment->equipability->requiredSlotId].push_back(piece);
+            piecesBySlot[*equipment->equipability->requiredSlotId].push_back(piece);
     }
-    return listedPieces;
+    return piecesBySlot;
 }
 
-EquipmentUtils::PiecesBySlot EquipmentUtils::GetListedPiecesBySlotName(const std::string& equipmentType,
-                                                                       const EquipmentFilter& isListed) {
-    PiecesBySlot listedPieces;
-    for (const auto& [slotId, pieces] : GetListedPieces(equipmentType, isListed)) {
+EquipmentUtils::PiecesBySlot EquipmentUtils::GetPiecesBySlotName(const std::string& equipmentType,
+                                                                 const EquipmentFilter& filter) {
+    PiecesBySlot piecesBySlot;
+    for (const auto& [slotId, pieces] : GetPiecesBySlot(equipmentType, filter)) {
         const std::string name =
             EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*GetSlotItemViewForSlotId(slotId), slotId);
         // Slots with the same name share one entry.
-        std::ranges::copy(pieces, std::back_inserter(listedPieces[name]));
+        std::ranges::copy(pieces, std::back_inserter(piecesBySlot[name]));
     }
-    return listedPieces;
+    return piecesBySlot;
 }
 
 std::vector<Ref<UserEquipmentInstance>>

@@ -39,12 +39,11 @@ public:
     static Ref<EquipmentSlotItemView> GetSlotItemViewForSlotId(const std::string& slotId);
     static std::optional<int> GetLandIdFromEquipmentSlotItem(const std::string& slotId);
 
-    /// Returns the player's pieces of this equipment type that `isListed` accepts. The keys are the ids of the slots
+    /// Returns the player's pieces of this equipment type that `filter` accepts. The keys are the ids of the slots
     /// that the pieces require. Pieces without such a slot, or with an inactive one, are left out.
-    static PiecesBySlot GetListedPieces(const std::string& equipmentType, const EquipmentFilter& isListed = {});
-    /// Like `GetListedPieces`, but the keys are the names of the slots. Several slots may have the same name.
-    static PiecesBySlot GetListedPiecesBySlotName(const std::string& equipmentType,
-                                                  const EquipmentFilter& isListed = {});
+    static PiecesBySlot GetPiecesBySlot(const std::string& equipmentType, const EquipmentFilter& filter = {});
+    /// Like `GetPiecesBySlot`, but the keys are the names of the slots. Several slots may have the same name.
+    static PiecesBySlot GetPiecesBySlotName(const std::string& equipmentType, const EquipmentFilter& filter = {});
 
     /// Returns the player's pieces that fit the slot, both equipped and unequipped.
     static std::vector<Ref<UserEquipmentInstance>> GetEquippableEquipmentInstancesInSlot(EntityType entityType,

@@ -25,8 +25,8 @@ struct CalculableAttributeCluster {
 
 /// Returns the attributes that the server has chosen at random for this unlock. Logs an error and returns null if the
 /// tables lack them.
-std::optional<CalculableAttributeCluster> FindRandomCluster(const Ref<Equipment>& equipment, int64_t equipmentId,
-                                                            int64_t unlockId, int64_t poolItemId) {
+std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipment>& equipment, int64_t equipmentId,
+                                                              int64_t unlockId, int64_t poolItemId) {
     const Ref<EquipmentAttributeUnlock> unlock = equipment ? equipment->attributeUnlocks.Get(unlockId) : nullptr;
     if (!unlock) {
         Logging::LogError("Missing EquipmentAttributeUnlock: {0} on Equipment {1}", unlockId, equipmentId);
@@ -52,21 +52,21 @@ std::optional<CalculableAttributeCluster> FindRandomCluster(const Ref<Equipment>
 }
 
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
-                                                         const Extension::Unlocks& randomAttributesOfGift) {
+                                                         const Extension::Unlocks& unlocksNotInStore) {
     // The attributes of furniture in another player's home are unknown.
     if (piece.isOnlyLookKnown)
         return {};
     Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
-    for (const auto& [unlockId, unlock] : randomAttributesOfGift)
+    for (const auto& [unlockId, unlock] : unlocksNotInStore)
         randomUnlocks.Set(unlockId, unlock);
 
     const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
     std::vector<CalculableAttributeCluster> clusters;
     for (const auto& [unlockId, unlock] : randomUnlocks) {
-        if (const auto cluster = FindRandomCluster(equipment, piece.equipmentId, unlockId, unlock->poolItemId))
+        if (const auto cluster = FindClusterOfUnlock(equipment, piece.equipmentId, unlockId, unlock->poolItemId))
             clusters.push_back(*cluster);
     }
-    // Without a record, `FindRandomCluster` has logged an error for each unlock.
+    // Without a record, `FindClusterOfUnlock` has logged an error for each unlock.
     if (!equipment)
         return clusters;
     for (const auto& [unlockId, unlock] : equipment->staticAttributeUnlocks) {
@@ -122,11 +122,11 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
 
 EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const Piece& piece,
                                                                            EquipmentAttributes sumSoFar,
-                                                                           const Unlocks& randomAttributesOfGift) {
+                                                                           const Unlocks& unlocksNotInStore) {
     // The result always has both entries, even if the piece has no such attributes.
     sumSoFar.TryAdd(/*isGlobal=*/true, {});
     sumSoFar.TryAdd(/*isGlobal=*/false, {});
-    for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, randomAttributesOfGift)) {
+    for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, unlocksNotInStore)) {
         const auto* items = TechTreeStore::Tables().equipmentAttributeClusters.Find(cluster.attributeClusterId);
         if (!items) {
             Logging::LogError("Missing EquipmentAttributeClusterItem cluster {0} for Equipment {1}",
@@ -143,8 +143,8 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
 
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
-                                                                               const Unlocks& randomAttributesOfGift) {
-    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, randomAttributesOfGift)) {
+                                                                               const Unlocks& unlocksNotInStore) {
+    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, unlocksNotInStore)) {
         for (const auto& [name, value] : values) {
             // Players only see what the furniture adds.
             if (value > 0)
@@ -154,12 +154,13 @@ AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(c
     return sumSoFar;
 }
 
+// Returns the attributes in the form that `AttributeService` needs. The id of their source is the equipment id, because
+// the piece may not belong to any hero or room.
 AttributeSources UserEquipmentInstanceExtension::GetUserEquipmentAttributes(const Piece& piece) {
     const Ref<Equipment> equipment = GetEquipmentTechTree(piece);
     if (!equipment)
         return {};
     const EntityType wearerType = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
-    // Uses the equipment id as the id of the source, because the piece may not belong to any hero or room.
     AttributeSources sources;
     for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece)) {
         if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearerType, isGlobal))

@@ -63,9 +63,10 @@ std::optional<std::string> SellCurveId(const UserEquipmentInstance& piece, const
         Logging::LogError("Missing equipment sell value curve or determinant: {0}", piece.equipmentId);
         return std::nullopt;
     }
-    if (!equipment.sellValueDeterminant2D)
+    const std::optional<Track> secondTrack = equipment.sellValueDeterminant2D;
+    if (!secondTrack)
         return equipment.sellValueCurveId;
-    const int secondTrackProgression = Extension::GetTrackProgression(piece, *equipment.sellValueDeterminant2D);
+    const int secondTrackProgression = Extension::GetTrackProgression(piece, *secondTrack);
     const auto row =
         TechTreeStore::Tables().equipmentSellValue2dCurves[*equipment.sellValueCurveId].Get(secondTrackProgression);
     if (row && !row->sellValue1dCurveId.empty())

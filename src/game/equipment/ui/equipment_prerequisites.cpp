@@ -124,6 +124,7 @@ MaxEquipmentProgressionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrer
     return rule.EvalById([&](int equipmentId) { return HighestProgressionOf(equipmentId); });
 }
 
+// Returns the view in which the player can meet the prerequisite.
 std::optional<ListRef> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
     const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdAndOperand())
@@ -166,7 +167,7 @@ std::optional<ListRef> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::G
         return RoomSlotViewParams(*landId, slotId);
     if (const Ref<UserEquipmentInstance> piece = GetEquipmentWithHighestProgression(slotId))
         return SlotOrDetailViewParams(*piece);
-    // None of the player's pieces counts for the slot yet, so this leads to a hero who could use one.
+    // If none of the player's pieces counts for the slot yet, this leads to a hero who could use one.
     if (const int heroType = HeroService::GetPostedHeroTypeWithMostInfluence(); heroType >= 0)
         return SlotPreviewViewParams(EntityType::Hero, heroType, slotId);
     // Otherwise, leads to the floor with the heroes' rooms. The caller can only open a view, so this view runs the

@@ -264,17 +264,14 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
-    // If the slot contains a piece, this popup is usually opened from the preview popup, which has already dimmed the
-    // surroundings. They stay dimmed when this popup closes, except if the player has taken the piece out, because this
-    // closes the preview popup, too.
+    // If the slot contains a piece, this popup usually covers the preview popup, which dims the surroundings itself.
+    const bool hasFurniture = HasEquippedFurniture();
     if (IsShowTransition(transition)) {
-        hadEquippedFurnitureOnShow = HasEquippedFurniture();
-        if (!hadEquippedFurnitureOnShow)
+        hadEquippedFurnitureOnShow = hasFurniture;
+        if (!hasFurniture)
             slot.DimSurroundings();
-    } else {
-        const bool returnsToPreviewPopup = hadEquippedFurnitureOnShow && HasEquippedFurniture();
-        if (!returnsToPreviewPopup)
-            slot.EndDimming();
+    } else if (!hadEquippedFurnitureOnShow || !hasFurniture) {
+        slot.EndDimming();
     }
     if (transition != TransitionType::Dismiss)
         return;

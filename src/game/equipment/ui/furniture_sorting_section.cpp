@@ -43,10 +43,10 @@ public:
 
     /// Asks the populator to fill the list again before the list is sorted and filtered. Otherwise, the cells that an
     /// earlier search has removed would be missing.
-    SceneEvent<> preCollectionSortingEvent{this};
+    SceneEvent<> beforeSorting{this};
     /// Invoked to find out whether a search has any results, before the list is filtered. The populator must add all
     /// its cells to the list in the argument, including those that an earlier search has hidden.
-    SceneEvent<ListRef> collectAllCells{this};
+    SceneEvent<ListRef> collectCellsForDryRun{this};
 
 private:
     std::string TextOf(std::string_view key) const;
@@ -97,7 +97,7 @@ void FurnitureSortingSection::UpdateSorterFilter(const std::string& text, bool r
 }
 
 void FurnitureSortingSection::UpdateCollection() {
-    preCollectionSortingEvent.Invoke();
+    beforeSorting.Invoke();
     dataSorter->UpdateCollection();
 }
 
@@ -120,9 +120,9 @@ void FurnitureSortingSection::OpenSearchItem() {
 }
 
 bool FurnitureSortingSection::HasResults(const std::string& text) {
+    // The populator adds all its cells to this list.
     const ListRef cells;
-    // The populator adds its cells to this list.
-    collectAllCells.Invoke(cells);
+    collectCellsForDryRun.Invoke(cells);
     return !dataSorter->DryRunUpdateCollection(cells, dataSorterFilterKey, text).empty();
 }
 
@@ -156,8 +156,8 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("dataSorterSetupData", &Self::dataSorterSetupData)
         .Add("filterKey", &Self::dataSorterFilterKey)
         .Add("searchView", &Self::viewSearchItemPopup)
-        .Add("beforeSorting", &Self::preCollectionSortingEvent)
-        .Add("dryRun", &Self::collectAllCells);
+        .Add("beforeSorting", &Self::beforeSorting)
+        .Add("dryRun", &Self::collectCellsForDryRun);
 }
 
 const Registration furnitureSortingSection([](TypeRegistry& types) {

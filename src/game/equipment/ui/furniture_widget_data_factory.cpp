@@ -172,21 +172,21 @@ DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Re
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                               const Unlocks& randomAttributesOfGift) {
+                                                               const Unlocks& unlocksNotInStore) {
     if (!piece)
         return;
-    PopulateEquipmentAttributes(data, piece, randomAttributesOfGift);
+    PopulateEquipmentAttributes(data, piece, unlocksNotInStore);
     PopulateEquipmentProgression(data, piece);
     PopulateEquipmentDisplayData(data, piece);
     PopulateEquipmentCard(data, piece->equipmentId);
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                             const Unlocks& randomAttributesOfGift) {
+                                                             const Unlocks& unlocksNotInStore) {
     if (!piece)
         return;
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
-        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, randomAttributesOfGift));
+        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, unlocksNotInStore));
     data["attributes"] = attributes;
     data["attribute_count"] = attributes.Count();
 }
@@ -263,6 +263,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["requirements"] = requirements;
 }
 
+// Returns a row that compares the highest value that `track` can reach now with the one after the next tier.
 DictionaryRef FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece,
                                                                     Track track, Track gatingTrack,
                                                                     const std::string& name) {
@@ -271,10 +272,10 @@ DictionaryRef FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece&
     style->name = name;
     style->displayRule = AttributeDisplayRule::DisplayInt;
     attribute->style = style;
-    const auto levelCapOf = [=](const Piece& cappedPiece) {
+    const auto capOf = [=](const Piece& cappedPiece) {
         return static_cast<float>(Pieces::GetMaxUngatedProgression(cappedPiece, track, gatingTrack));
     };
-    return AttributeWidgetDataFactory::PopulateAttributeItem(*attribute, levelCapOf(piece), levelCapOf(nextTierPiece));
+    return AttributeWidgetDataFactory::PopulateAttributeItem(*attribute, capOf(piece), capOf(nextTierPiece));
 }
 
 void FurnitureWidgetDataFactory::PopulateUpgradeCosts(const DictionaryRef& data, const Piece& piece, Track track) {

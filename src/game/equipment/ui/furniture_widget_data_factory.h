@@ -51,9 +51,9 @@ public:
 
     /// Sets all data about the piece, by calling the next three functions and `PopulateEquipmentCard`.
     static void PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                              const Unlocks& randomAttributesOfGift = {});
+                                              const Unlocks& unlocksNotInStore = {});
     static void PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                            const Unlocks& randomAttributesOfGift = {});
+                                            const Unlocks& unlocksNotInStore = {});
     static void PopulateEquipmentProgression(const DictionaryRef& data, const Ref<Piece>& piece);
     static void PopulateEquipmentDisplayData(const DictionaryRef& data, const Ref<Piece>& piece);
 
@@ -70,13 +70,13 @@ public:
     static void PopulateRecycling(const DictionaryRef& data, const Piece& piece);
 
     /// Returns a tab for each slot group for which the player has pieces. Only counts pieces of this equipment type
-    /// that `isListed` accepts. The tabs have the order of `EquipmentListingConfig`.
+    /// that `filter` accepts. The tabs have the order of `EquipmentListingConfig`.
     static ListRef PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
-                                                            const EquipmentUtils::EquipmentFilter& isListed = {});
+                                                            const EquipmentUtils::EquipmentFilter& filter = {});
     /// Returns a tab for each slot name for which the player has pieces. Only counts pieces of this equipment type that
-    /// `isListed` accepts.
+    /// `filter` accepts.
     static ListRef PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
-                                                   const EquipmentUtils::EquipmentFilter& isListed = {});
+                                                   const EquipmentUtils::EquipmentFilter& filter = {});
     /// Returns a tab with a list of the given pieces, which the player can filter by slot. The next function returns
     /// only the data of the tab's page. Both return null if there are no pieces.
     static std::optional<DictionaryRef> PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,

@@ -29,10 +29,11 @@ ListRef FurnitureWidgetDataFactory::PopulateSortedPieces(std::vector<Ref<Piece>>
     return cells;
 }
 
+// Returns a tab for each group of slots. In each tab, the player can filter the list by slot.
 ListRef
 FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
-                                                                     const EquipmentUtils::EquipmentFilter& isListed) {
-    const PiecesBySlot ownedPieces = EquipmentUtils::GetListedPieces(equipmentType, isListed);
+                                                                     const EquipmentUtils::EquipmentFilter& filter) {
+    const PiecesBySlot ownedPieces = EquipmentUtils::GetPiecesBySlot(equipmentType, filter);
     const ListRef tabs;
     for (const auto& [groupId, slots] : TechTreeStore::Tables().equipmentSlotGroups) {
         PiecesBySlot piecesOfGroup;
@@ -51,16 +52,18 @@ FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::
     return tabs;
 }
 
+// Returns a tab for each slot name.
 ListRef FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
-                                                                    const EquipmentUtils::EquipmentFilter& isListed) {
+                                                                    const EquipmentUtils::EquipmentFilter& filter) {
     const ListRef tabs;
-    for (const auto& [slotName, pieces] : EquipmentUtils::GetListedPiecesBySlotName(equipmentType, isListed))
+    for (const auto& [slotName, pieces] : EquipmentUtils::GetPiecesBySlotName(equipmentType, filter))
         tabs.Add(InventoryWidgetDataFactory::PopulateCategoryTab(
             slotName, "UI/Layouts/Inventory/FurnitureCategoryTabPage",
             {{"inventory_furniture_list", PopulateSortedPieces(pieces)}}));
     return tabs;
 }
 
+// Returns a tab whose list the player can filter by slot.
 std::optional<DictionaryRef>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
                                                                      const PiecesBySlot& piecesBySlot) {
@@ -72,30 +75,31 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::
         "UI/Layouts/Inventory/FurnitureCategoryWithFilterTabPage", *page);
 }
 
+// Returns the page of a tab with a slot filter. Its dropdown has an option for all slots, and one for each slot.
 std::optional<DictionaryRef>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std::string& mainGroupId,
                                                                       const PiecesBySlot& piecesBySlot) {
-    const DictionaryRef cellsByOption;
+    const DictionaryRef cellsBySlotId;
     for (const auto& [slotId, pieces] : piecesBySlot) {
         if (!pieces.empty())
-            cellsByOption[slotId] = PopulateSortedPieces(pieces);
+            cellsBySlotId[slotId] = PopulateSortedPieces(pieces);
     }
-    if (cellsByOption.IsEmpty())
+    if (cellsBySlotId.IsEmpty())
         return std::nullopt;
 
-    std::vector<std::string> options = cellsByOption.Keys();
+    std::vector<std::string> options = cellsBySlotId.Keys();
     SortBy(options, [&](const std::string& slotId) {
         return IndexOrLast(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
     });
     const ListRef allCells;
     for (const std::string& slotId : options)
-        std::ranges::copy(cellsByOption.At(slotId).AsList(), std::back_inserter(allCells.Items()));
+        std::ranges::copy(cellsBySlotId.At(slotId).AsList(), std::back_inserter(allCells.Items()));
     options.insert(options.begin(), DROPDOWN_OPTION_ALL);
-    cellsByOption[options.front()] = allCells;
+    cellsBySlotId[options.front()] = allCells;
 
     return DictionaryRef{{MAIN_GROUP_ID_KEY, mainGroupId},
                          {"dropdown_options", options},
-                         {"option_data_dict", cellsByOption},
+                         {"option_data_dict", cellsBySlotId},
                          {"search_popup_title", EquipmentUtils::searchPopupTitle},
                          {"search_popup_description", EquipmentUtils::searchPopupFurnitureDescription},
                          {"search_popup_no_results", EquipmentUtils::searchPopupNoResults},

@@ -19,8 +19,8 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::Describe(
     fields.Inherit<ViewWidgetPopulator>()
         .Add("detailsView", &Self::detailsViewPair)
         .Add("giftView", &Self::giftViewPair)
-        .Add("inUseTitle", &Self::equipGiftConfirmationTitle)
-        .Add("inUseMessage", &Self::equipGiftConfirmationMessageFormat);
+        .Add("inUseTitle", &Self::inUseConfirmationTitle)
+        .Add("inUseMessage", &Self::inUseConfirmationMessageFormat);
 }
 
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
@@ -69,8 +69,8 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift() {
     if (!UserEquipmentInstanceExtension::IsEquipped(piece))
         return openGiftMessageView();
     ConfirmationPopupController::Instance().Show(
-        equipGiftConfirmationTitle,
-        Format(equipGiftConfirmationMessageFormat, UserEquipmentInstanceExtension::GetAttachedEntityName(piece)),
+        inUseConfirmationTitle,
+        Format(inUseConfirmationMessageFormat, UserEquipmentInstanceExtension::GetAttachedEntityName(piece)),
         openGiftMessageView, LocalizedString("OK"), LocalizedString("Cancel"));
 }
 

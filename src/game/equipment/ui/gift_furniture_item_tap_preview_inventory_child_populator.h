@@ -30,9 +30,9 @@ private:
 
     ViewLayerPair detailsViewPair;
     ViewLayerPair giftViewPair;
-    LocalizedString equipGiftConfirmationTitle = "Are you sure?";
+    LocalizedString inUseConfirmationTitle = "Are you sure?";
     /// {0} is the name of the hero or room that uses the piece.
-    LocalizedString equipGiftConfirmationMessageFormat =
+    LocalizedString inUseConfirmationMessageFormat =
         "This piece of furniture is equipped to {0}. Gifting this furniture will unequip it.";
 
     Ref<UserEquipmentInstance> equipmentInstance;

@@ -117,10 +117,10 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
                                                            Failure failure) {
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
-    const bool areCostsKnown = costs.has_value();
-    // Fails if the tables lack the costs. Known costs are ignored, because `DisplayViewIfCostsUnmet` checks them below.
+    // `DisplayViewIfCostsUnmet` checks the costs below. Only costs that the tables lack make this check fail.
+    const bool checksCostsLater = costs.has_value();
     if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
-                                                                   /*ignoreCost=*/areCostsKnown)) {
+                                                                   /*ignoreCost=*/checksCostsLater)) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
         return false;
     }

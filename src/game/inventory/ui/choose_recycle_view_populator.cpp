@@ -31,7 +31,7 @@ void ChooseRecycleViewPopulator::RuntimeInitialize() {
 }
 
 void ChooseRecycleViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, equipmentType, slotType);
+    ReadArguments(args, equipmentType, slotId);
     if (equipmentType != EquipmentTypes::LAND && equipmentType != EquipmentTypes::HERO)
         throw ArgumentError("EquipmentType not passed in correctly!");
 }
@@ -48,16 +48,19 @@ void ChooseRecycleViewPopulator::Refill() {
             selectedEquipment->pieces.Remove(id);
     }
     equipmentInstanceIdToWidgetDictionary.Clear();
-    const auto isForSlot = [slotId = slotType](const Equipment& equipment) {
+    const auto isForSlot = [this](const Equipment& equipment) {
         return !slotId || equipment.equipability->requiredSlotId == slotId;
     };
     const CellList list;
-    for (auto& [slotName, pieces] : EquipmentUtils::GetListedPiecesBySlotName(equipmentType, isForSlot)) {
+    for (auto& [slotName, pieces] : EquipmentUtils::GetPiecesBySlotName(equipmentType, isForSlot)) {
         list.Add("category_title", {{"title_text", slotName}});
         Sort(pieces,
              [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
-        for (const Piece& piece : pieces)
-            list.Add("recycle_furniture", CellOf(piece));
+        for (const Piece& piece : pieces) {
+            const DictionaryRef cell = CellOf(piece);
+            equipmentInstanceIdToWidgetDictionary.Set(piece->instanceId, cell);
+            list.Add("recycle_furniture", cell);
+        }
     }
     widgetData["furniture_list"] = list;
     widgetData["is_empty"] = list.IsEmpty();
@@ -70,7 +73,6 @@ DictionaryRef ChooseRecycleViewPopulator::CellOf(const Piece& piece) {
     cell["equipment_instance_id"] = piece->instanceId;
     cell["data_identifier"] = piece->instanceId;
     cell["furniture_name"] = UserEquipmentInstanceExtension::GetName(*piece);
-    equipmentInstanceIdToWidgetDictionary.Set(piece->instanceId, cell);
     return cell;
 }
 

@@ -19,10 +19,10 @@ class ChooseRecycleViewPopulator final : public ViewWidgetPopulator {
 public:
     static constexpr int EQUIPMENT_SELECTION_CAP = 200;
 
-    /// Returns the arguments of this view. `equipmentType` is "land" or "hero". If `slotType` isn't set, the list
+    /// Returns the arguments of this view. `equipmentType` is "land" or "hero". If `slotId` isn't set, the list
     /// contains the furniture for all slots.
-    static ListRef BuildArgs(const std::string& equipmentType, const std::optional<std::string>& slotType = {}) {
-        return {equipmentType, slotType};
+    static ListRef BuildArgs(const std::string& equipmentType, const std::optional<std::string>& slotId = {}) {
+        return {equipmentType, slotId};
     }
 
     static void Describe(Fields<ChooseRecycleViewPopulator>& fields);
@@ -49,7 +49,7 @@ private:
     LocalizedString confirmationMessageText;
 
     std::string equipmentType;
-    std::optional<std::string> slotType;
+    std::optional<std::string> slotId;
     Ref<RecycleSelection> selectedEquipment = New<RecycleSelection>();
     /// The widget data of the cells that are shown. The keys are instance ids.
     Dictionary<int64_t, DictionaryRef> equipmentInstanceIdToWidgetDictionary;
