@@ -104,13 +104,14 @@ InventoryService::Items InventoryService::GetItemsGrantingReward(RewardType rewa
     return items;
 }
 
+// Chooses how many of each item the player should use to get the requested amount of the resource or energy.
 ItemSelection InventoryService::GetAutoItemsGrantingReward(RewardType rewardType, int rewardId, int64_t rewardAmount,
                                                            bool shouldOverfill) {
     Items items = GetItemsGrantingReward(rewardType, rewardId);
     std::erase_if(items, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item) <= 0; });
     SortBy(items, [](const Ref<CounterUnit>& item) { return -*item->value; });
 
-    // Selects the most valuable items first, and never more than the requested amount.
+    // Begins with the most valuable items, and never exceeds the requested amount.
     ItemSelection selection;
     FillSelection(selection, items, rewardAmount, &FloorToInt<double>);
     if (shouldOverfill) {

@@ -52,7 +52,7 @@ void ItemStore::OnUserItemsUpdate(const Update<UserCounterUnit>& update) {
 }
 
 void ItemStore::OnGroupItemsUpdate(const Update<GroupCounterUnit>& update) {
-    // The game state lacks this member if the crew has no items.
+    // A game state without this member means that the crew has no items.
     if (!update) {
         groupItems.Clear();
         return;

@@ -59,7 +59,6 @@ void ResourceNotificationProducer::OnStoreSetup() {
 void ResourceNotificationProducer::ProduceNotificationsWhenResourceToCollectIsFull(
     const Dictionary<int, Ref<UserResource>>& diff) {
     UnfoldingStore* unfoldings = UnfoldingStore::TryInstance();
-    // The first resources may arrive before this store exists.
     if (!unfoldings)
         return;
     if (!UnfoldingService::IsUnfolded(UnfoldingStep::TAP_TO_COLLECT)) {

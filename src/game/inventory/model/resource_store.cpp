@@ -112,13 +112,14 @@ void ResourceStore::ProduceSince(double startTime) {
     }
 }
 
+// Adds to the amount in `serverResources`, until the server sends the next one. `displayedResources` contains copies of
+// the resources that screens show, and follows each change. Other resources aren't produced here.
 void ResourceStore::AddProduction(int resourceType, double seconds) {
     const Ref<UserResource> displayedResource = displayedResources.Get(resourceType);
     const auto hasReached = [&](const std::optional<double>& limit) {
         return limit && displayedResource->amount >= *limit;
     };
     // Leaves an amount as it is when it has reached a limit. It can even be above the limit, for example after a gift.
-    // Resources that screens don't show aren't produced here.
     if (!displayedResource || hasReached(displayedResource->productionCap) || hasReached(displayedResource->cap))
         return;
     const Ref<UserResource> serverResource = serverResources.At(resourceType);
@@ -128,7 +129,6 @@ void ResourceStore::AddProduction(int resourceType, double seconds) {
         return;
     const Ref<UserResource> updatedResource = serverResource->DeepCopy();
     updatedResource->amount = amount;
-    // The store observes `serverResources`, and copies each change to `displayedResources`.
     serverResources.Put(resourceType, updatedResource);
 }
 

@@ -21,8 +21,8 @@ void RewardBoxController::Jump() {
 }
 
 // A closed chest stays hidden until its animation begins. In the later views of a reveal, the chest is already open.
-void RewardBoxController::Reset(bool resetToIdle) {
-    if (resetToIdle) {
+void RewardBoxController::Reset(bool isClosed) {
+    if (isClosed) {
         Hide();
         animator->Play("Idle");
     } else {

@@ -22,8 +22,8 @@ public:
     void Open();
     /// Makes the open chest jump.
     void Jump();
-    /// Closes and hides the chest if `resetToIdle` is set. Otherwise shows it open.
-    void Reset(bool resetToIdle);
+    /// Closes and hides the chest if `isClosed` is set. Otherwise shows it open.
+    void Reset(bool isClosed);
 
     void Hide();
     void Show();

@@ -156,11 +156,9 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 void ContextualInventoryViewPopulator::PopulateWantedReward() {
     const Ref<Reward> wantedReward = WantedReward();
     widgetData["has_cost_context"] = wantedReward != nullptr;
-    // If the player needs no certain amount, `wantedReward->amount` is the cap of the energy or, for a resource, only
-    // what is protected from attackers. The view doesn't compare the player's resources with this protected amount.
-    const bool isProtectedAmount =
-        wantedReward && !playerNeedsAmount && wantedReward->rewardType == RewardType::RESOURCE;
-    widgetData["is_cost_compared"] = wantedReward && !isProtectedAmount;
+    // A resource is only compared with an amount that the player needs. Energy can also be compared with its cap.
+    widgetData["is_cost_compared"] =
+        wantedReward && (playerNeedsAmount || wantedReward->rewardType != RewardType::RESOURCE);
     if (!wantedReward)
         return;
     widgetData["cost_icon_address"] =
@@ -284,7 +282,7 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
         {.extraMessage = explanation,
          .imageAsset = entry.iconAddress,
          .type = ConfirmationPopupType::WithImage,
-         .getImageDescription = TextClosingPopupWhenTimerEnds(question)});
+         .getImageDescription = TextWhileItemsAreUsable(question)});
 }
 
 void ContextualInventoryViewPopulator::OnSpeedupWithRewardedVideo() {

@@ -38,7 +38,8 @@ void ItemListViewPopulator::RuntimeInitialize() {
     addCallbackWhileUsable("on_buy", &Self::OnBuyInventoryItem);
 }
 
-Callback<std::optional<std::string>()> ItemListViewPopulator::TextClosingPopupWhenTimerEnds(std::string text) {
+Callback<std::optional<std::string>()> ItemListViewPopulator::TextWhileItemsAreUsable(std::string text) {
+    // When the text is null, the popup closes.
     return {this, [this, text] { return CanStillUseItems() ? std::optional(text) : std::nullopt; }};
 }
 
@@ -55,7 +56,7 @@ void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
                                                  confirmationCancelButtonText,
                                                  {.imageAsset = BankUtility::GetPointAssetName(),
                                                   .type = ConfirmationPopupType::Currency,
-                                                  .getImageDescription = TextClosingPopupWhenTimerEnds(priceText)});
+                                                  .getImageDescription = TextWhileItemsAreUsable(priceText)});
 }
 
 void ItemListViewPopulator::AnnounceAndRefresh(ToastType type, const LocalizedString& text, const Entry& entry,

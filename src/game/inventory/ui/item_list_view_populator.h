@@ -34,7 +34,7 @@ protected:
     virtual bool CanStillUseItems() const { return true; }
     /// Returns a function for `ConfirmationOptions::getImageDescription`. The function returns `text` as long as
     /// `CanStillUseItems` returns true. After that, it returns null, which closes the confirmation popup.
-    Callback<std::optional<std::string>()> TextClosingPopupWhenTimerEnds(std::string text);
+    Callback<std::optional<std::string>()> TextWhileItemsAreUsable(std::string text);
 
     void BuyOneWithConfirmation(const Entry& entry);
     /// Shows a toast that says how many items were used or bought, and updates the list.

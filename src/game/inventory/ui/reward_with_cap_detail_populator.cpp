@@ -130,9 +130,10 @@ void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
     // another popup covered this one.
     if (userIds.empty())
         return reinforcerHeroShallowStats.Clear();
+    // After a failure, begins again with the players who defend the home then. So the client needn't repeat the call.
+    const auto onFailure = RetryLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes});
     WorldAPI::GetUserHeroesAtLocation(userIds, homeSite->objectType, homeSite->objectId,
-                                      {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived},
-                                      RetryLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes}),
+                                      {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived}, onFailure,
                                       /*retry=*/false);
 }
 
@@ -143,10 +144,14 @@ void RewardWithCapDetailPopulator::OnOtherUserInfoReceived(const Ref<OtherUsersH
     PopulateRewardAmountAndCap();
 }
 
+bool RewardWithCapDetailPopulator::HasMaximumAmount() const {
+    return Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) > 0;
+}
+
 void RewardWithCapDetailPopulator::PopulateStaticReward() {
     widgetData["is_get_more_visible"] = shouldShowGetMore;
     widgetData["is_lootable"] = Factory().IsLootable(rewardId);
-    widgetData["has_owned_cap"] = Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) > 0;
+    widgetData["has_owned_cap"] = HasMaximumAmount();
     if (rewardType == RewardType::RESOURCE)
         widgetData.At("navigation_link_params").As<DictionaryRef>()["resource_type"] =
             ResourceUtility::GetNavigationLinkValue(static_cast<ResourceType>(rewardId));
@@ -161,8 +166,7 @@ void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
     if (!isKnownReward)
         return DismissView();
     // The view shows either how full the storage is, or how much is protected.
-    const bool hasOwnedCap = Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) >= 1;
-    if (Factory().IsLootable(rewardId) && !hasOwnedCap)
+    if (Factory().IsLootable(rewardId) && !HasMaximumAmount())
         PopulateProtectedCaps();
     SetDirty();
 }
@@ -240,6 +244,7 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenders() const {
 float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution() const {
     AttributeSources reinforcerAttributes;
     for (const auto& [userId, heroes] : reinforcerHeroShallowStats) {
+        // Only one hero of each player counts.
         if (!heroes.empty() && heroes.front())
             AddAttributesForReinforcedHome(reinforcerAttributes, *heroes.front());
     }
@@ -262,7 +267,8 @@ void RewardWithCapDetailPopulator::OnGetMore() {
     if (rewardType == RewardType::RESOURCE || rewardType == RewardType::ENERGY) {
         const int64_t cap = rewardType == RewardType::RESOURCE ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
                                                                : Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0);
-        // The view compares the player's energy with its cap. For a resource, it doesn't show the cap.
+        // The player needs no certain amount, so the view compares what they own with this cap. It only shows this for
+        // energy.
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap,
                                                                     /*playerNeedsAmount=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {

@@ -39,6 +39,8 @@ private:
     void RequestReinforcerHeroes();
     void OnOtherUserInfoReceived(const Ref<OtherUsersHeroesInfo>& info);
 
+    /// Whether the player can only own a limited amount of the reward.
+    bool HasMaximumAmount() const;
     void PopulateStaticReward();
     void PopulateRewardAmountAndCap();
     void PopulateProtectedCaps();

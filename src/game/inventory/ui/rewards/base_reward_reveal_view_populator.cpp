@@ -29,7 +29,7 @@ void BaseRewardRevealViewPopulator::RuntimeInitialize() {
 }
 
 void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, std::ignore, itemRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
+    ReadArguments(args, std::ignore, remainingStepCount, chestAddress, onNext, Optional(isFirstToReveal));
     // If the view reveals several rewards, the first argument is a list, and `reward` stays null.
     reward = args.Get(0).AsOr<Ref<Reward>>();
     // Only the first view shows a closed chest. In the following views, the chest is still open.
@@ -38,8 +38,7 @@ void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     isReadyToOpen = !isFirstToReveal;
 
     // The 3D scenes of successive views stand side by side, because both are visible while one view replaces the other.
-    // `itemRevealCount` is the number of views that are left, so it is different for each view.
-    stage->SetLocalPosition(Vector3::Right() * (stageDistance * static_cast<float>(itemRevealCount)));
+    stage->SetLocalPosition(Vector3::Right() * (stageDistance * static_cast<float>(remainingStepCount)));
     rewardsRenderCamera = Instantiate(*cameraTemplate, stage);
     cameraRenderTextureController->Setup(rewardsRenderCamera);
     FitPictureToContentArea();
@@ -47,8 +46,8 @@ void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
-// The picture gets the height of the content area. On a tall screen, it is then scaled up in addition to this, so that
-// the rewards grow with the screen. The wider field of view makes them grow a little less.
+// The picture gets both a larger size and a larger scale. So on a tall screen, it reaches beyond the content area. A
+// wider field of view makes up for a part of this.
 void BaseRewardRevealViewPopulator::FitPictureToContentArea() const {
     const float height = contentRectTransform->Height();
     const Vector2 textureSize = cameraRenderTarget->GetTexture()->Size().ToFloat();
@@ -76,7 +75,7 @@ void BaseRewardRevealViewPopulator::StartRuntimePopulating() {
 }
 
 void BaseRewardRevealViewPopulator::PopulateContentDetails() {
-    widgetData["reward_reveal_number"] = itemRevealCount;
+    widgetData["reward_reveal_number"] = remainingStepCount;
     const bool isFirstCall = !std::exchange(isChestRequested, true);
     if (isFirstCall)
         LoadChest(chestAddress.value_or(""));
@@ -101,7 +100,7 @@ void BaseRewardRevealViewPopulator::OnChestLoaded(const std::string& address,
         return OnChestMissing(address);
     }
     rewardBox = chest;
-    rewardBox->Reset(/*resetToIdle=*/isFirstToReveal && !isOpened);
+    rewardBox->Reset(/*isClosed=*/isFirstToReveal && !isOpened);
     ShowOnStage(rewardBox->Node());
 }
 

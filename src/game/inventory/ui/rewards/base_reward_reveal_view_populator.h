@@ -125,7 +125,7 @@ private:
     std::vector<LocalizedString> rarityNames;
 
     RevealContinuation onNext;
-    int itemRevealCount = 0;
+    int remainingStepCount = 0;
     std::optional<std::string> chestAddress;
     bool isChestRequested = false;
     bool isChestHidden = false;

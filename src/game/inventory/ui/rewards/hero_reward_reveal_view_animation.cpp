@@ -47,6 +47,7 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
         Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, heroZoomOutDuration));
         Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, heroZoomOutDuration));
     }
+    // A whole hero comes without a shard, so the shard stays invisible then.
     SceneNode& shard = heroShardImageCanvasGroup->Node();
     shard.SetLocalScale(heroShardIntroStartScale);
     shard.SetLocalPosition(GetAbsolutePosition(heroShardIntroStartPosition));

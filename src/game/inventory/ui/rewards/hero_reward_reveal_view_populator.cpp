@@ -50,12 +50,12 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
     // A hero is complete, and can be hired, with this many shards.
     heroInstanceShardsRequired = HeroService::GetShardsRequiredForRank(reward->rewardId, /*heroRank=*/1).value_or(0);
-    CompareWithOwnedShards();
+    DetermineKindOfReward();
     rewardsRenderCamera->Node().SetLocalPosition(initialCameraRenderPosition);
     StartRoutine(PlayIntroAnimation());
 }
 
-void HeroRewardRevealViewPopulator::CompareWithOwnedShards() {
+void HeroRewardRevealViewPopulator::DetermineKindOfReward() {
     const int amount = SaturatingCast<int>(reward->amount);
     // The player's record already includes the reward, so this subtracts it.
     wasLocked = !userHero || userHero->shards - amount < heroInstanceShardsRequired;
@@ -64,7 +64,7 @@ void HeroRewardRevealViewPopulator::CompareWithOwnedShards() {
     requiredShards =
         userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : heroInstanceShardsRequired;
     isFullHeroUnlock = IsWholeHero(*reward);
-    // If the player already had this hero, exactly as many shards as a new hero needs always count as a second hero.
+    // For a hero whom the player already had, exactly the shards of a new hero are shown as a second copy of the hero.
     isDuplicateHero = !isFullHeroUnlock && !wasLocked && amount == heroInstanceShardsRequired;
     completesHero = !isFullHeroUnlock && wasLocked && currentShards >= requiredShards;
 }
@@ -93,7 +93,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
-    // The first picture is on the large shard, and the second one beside the progress bar.
+    // The first picture is on the large shard, and the second one beside the progress bar. Our view lacks the third.
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
     widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
@@ -102,7 +102,8 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     const bool isHired = userHero && userHero->active;
     widgetData["power_number"] = isHired ? UserHeroExtension::GetTotalInfluenceStat(*userHero)
                                          : UserHeroStats::GetTotalInfluenceStat(heroType, /*tier=*/1, /*level=*/1);
-    // Contains the skills of the highest tier. Those that the hero doesn't have yet are locked.
+    // With `getAll`, the list also contains the skills that the hero doesn't have yet, as locked ones. `locked` would
+    // lock all of them.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, heroType, isHired ? userHero->heroTier : 1,
                                                        isHired ? userHero->heroRank : 1, /*locked=*/false,

@@ -35,7 +35,7 @@ protected:
     void Exit() override;
 
 private:
-    void CompareWithOwnedShards();
+    void DetermineKindOfReward();
     bool EndsWithHero() const { return isFullHeroUnlock || completesHero; }
 
     void PopulateHero();

@@ -19,7 +19,7 @@ namespace {
 
 using Rewards = std::vector<Ref<Reward>>;
 using Sequential = SequentialRewardRevealFactory;
-using Sorting = Sequential::SortingRewardType;
+using RewardKind = Sequential::SortingRewardType;
 using Views = PelloryViewConstants;
 
 /// Presents several views one after another. The callbacks of these views keep this object alive.
@@ -90,9 +90,9 @@ bool IsOfType(const Reward& reward) {
     return ((reward.rewardType == types) || ...);
 }
 
-template <Sorting sorting>
-bool SortsAs(const Reward& reward) {
-    return Sequential::GetSortingRewardType(reward) == sorting;
+template <RewardKind kind>
+bool IsOfKind(const Reward& reward) {
+    return Sequential::GetSortingRewardType(reward) == kind;
 }
 
 /// Says which view reveals a reward, and whether one view reveals all rewards of this kind together. The first entry
@@ -100,12 +100,12 @@ bool SortsAs(const Reward& reward) {
 constexpr RewardRevealConfig rewardRevealConfigs[] = {
     {IsOfType<RewardType::HERO_SHARD, RewardType::HERO_UNLOCK, RewardType::HERO_GRANT>, &Views::viewHeroRewardReveal,
      false},
-    {SortsAs<Sorting::RazezeStar>, &Views::viewMultiRewardReveal, true},
+    {IsOfKind<RewardKind::RazezeStar>, &Views::viewMultiRewardReveal, true},
     {IsOfType<RewardType::EQUIPMENT>, &Views::viewFurnitureRewardReveal, false},
-    {SortsAs<Sorting::FurnitureMaterial>, &Views::viewMultiRewardReveal, true},
-    {SortsAs<Sorting::HomeDecorToken>, &Views::viewSingleRewardReveal, false},
+    {IsOfKind<RewardKind::FurnitureMaterial>, &Views::viewMultiRewardReveal, true},
+    {IsOfKind<RewardKind::HomeDecorToken>, &Views::viewSingleRewardReveal, false},
     {IsOfType<RewardType::PREMIUM>, &Views::viewSingleRewardReveal, false},
-    {SortsAs<Sorting::XpBar>, &Views::viewSingleRewardReveal, false},
+    {IsOfKind<RewardKind::XpBar>, &Views::viewSingleRewardReveal, false},
     {IsOfType<RewardType::RESOURCE>, &Views::viewMultiRewardReveal, true},
     {[](const Reward&) { return true; }, &Views::viewMultiRewardReveal, true},
 };
@@ -143,24 +143,29 @@ Rewards MoveMatchingOutOf(Rewards& rewards, bool (*predicate)(const Reward&)) {
     return taken;
 }
 
-/// Keeps one of several equal rewards. `HashSet` compares their contents, and not the pointers.
-Rewards WithoutDuplicates(const Rewards& rewards) {
-    return HashSet<Ref<Reward>>(rewards).ToVector();
+/// Adds up the shards of each hero, so that the hero appears only once. Keeps one of several other rewards that are
+/// equal, because the summary at the end lists them all.
+Rewards MergeRepeatedRewards(Rewards rewards) {
+    const Rewards shards = MoveMatchingOutOf(rewards, IsOfType<RewardType::HERO_SHARD>);
+    // `HashSet` compares the rewards' contents, and not the pointers.
+    Rewards merged = HashSet<Ref<Reward>>(rewards).ToVector();
+    std::ranges::copy(RewardService::MergeRewards(shards), std::back_inserter(merged));
+    return merged;
 }
 
-Sorting GetSortingOfItem(const Reward& reward) {
+RewardKind GetKindOfItem(const Reward& reward) {
     const auto isConsumableOf = [&](int category) {
         return Sequential::IsItemRewardType(reward, CounterUnitType::Consumable, category);
     };
     if (Sequential::IsItemRewardType(reward, CounterUnitType::HeroExperienceItem))
-        return Sorting::XpBar;
+        return RewardKind::XpBar;
     if (isConsumableOf(Sequential::RAZEZES_INVENTORY_CATEGORY_ID))
-        return Sorting::RazezeStar;
+        return RewardKind::RazezeStar;
     if (isConsumableOf(Sequential::HOME_DECOR_TOKEN_INVENTORY_CATEGORY_ID))
-        return Sorting::HomeDecorToken;
+        return RewardKind::HomeDecorToken;
     if (isConsumableOf(Sequential::FURNITURE_MATERIAL_INVENTORY_CATEGORY_ID))
-        return Sorting::FurnitureMaterial;
-    return Sorting::Items;
+        return RewardKind::FurnitureMaterial;
+    return RewardKind::Items;
 }
 
 } // namespace
@@ -197,13 +202,7 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     const Rewards knownRewards = KnownRewards(rewards);
     Rewards cardRewards = knownRewards;
     std::erase_if(cardRewards, std::not_fn(HasCard));
-    // Shows equal rewards as one card, because the summary at the end lists them all. Adds up all shards of a hero, so
-    // that the hero appears only once.
-    Rewards remainingRewards = cardRewards;
-    const Rewards mergedShards =
-        RewardService::MergeRewards(MoveMatchingOutOf(remainingRewards, IsOfType<RewardType::HERO_SHARD>));
-    remainingRewards = WithoutDuplicates(remainingRewards);
-    std::ranges::copy(mergedShards, std::back_inserter(remainingRewards));
+    Rewards remainingRewards = MergeRepeatedRewards(cardRewards);
     const bool hasMergedRewards = remainingRewards.size() < cardRewards.size();
 
     std::vector<RevealSequenceItem> items;
@@ -223,9 +222,10 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
         }
     }
     SortBy(items, &RevealSequenceItem::sortingRewardType);
+    // The summary doesn't count as a step, so no steps remain when it is shown.
     const int stepCount = static_cast<int>(items.size());
     if (stepCount > 1 || hasMergedRewards)
-        items.push_back({Views::Instance().viewSummaryRewardReveal, knownRewards, Sorting::Summary});
+        items.push_back({Views::Instance().viewSummaryRewardReveal, knownRewards, RewardKind::Summary});
 
     const auto styledContext = context.As<SequentialRewardRevealContext>();
     for (int index = 0; index < ssize(items); ++index) {
@@ -238,15 +238,15 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     return items;
 }
 
-Sorting Sequential::GetSortingRewardType(const Reward& reward) {
+RewardKind Sequential::GetSortingRewardType(const Reward& reward) {
     switch (reward.rewardType) {
-    case RewardType::PREMIUM: return Sorting::Gems;
-    case RewardType::ITEM: return GetSortingOfItem(reward);
-    case RewardType::EQUIPMENT: return Sorting::Furniture;
-    case RewardType::HERO_SHARD: return IsFullHeroUnlock(reward) ? Sorting::FullRazeze : Sorting::RazezeShard;
+    case RewardType::PREMIUM: return RewardKind::Gems;
+    case RewardType::ITEM: return GetKindOfItem(reward);
+    case RewardType::EQUIPMENT: return RewardKind::Furniture;
+    case RewardType::HERO_SHARD: return IsFullHeroUnlock(reward) ? RewardKind::FullRazeze : RewardKind::RazezeShard;
     case RewardType::HERO_UNLOCK:
-    case RewardType::HERO_GRANT: return Sorting::FullRazeze;
-    default: return Sorting::Resource;
+    case RewardType::HERO_GRANT: return RewardKind::FullRazeze;
+    default: return RewardKind::Resource;
     }
 }
 
