@@ -69,6 +69,7 @@ bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetail
     return product.productId == ConfigStore::Config().secondBuilderProductId;
 }
 
+// Returns the types of the heroes whom the product grants.
 std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const AbstractProductDetails& product) {
     std::vector<int> heroTypes;
     for (const Ref<RewardDescription>& description : product.rewardDescriptions) {
@@ -78,6 +79,7 @@ std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const Abs
     return heroTypes;
 }
 
+// Returns what views show of the product's contents.
 std::vector<Ref<RewardDescription>>
 AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const AbstractProductDetails& product) {
     std::vector<Ref<RewardDescription>> displayed;

@@ -42,17 +42,16 @@ void NotBuyableStateConfig::Describe(Fields<NotBuyableStateConfig>& fields) {
     fields.Add("states", &NotBuyableStateConfig::states);
 }
 
+// If the product can't be bought, tells the player why, and returns true.
 bool ProductNotBuyableStateHandler::OnActionableButtonClick(const std::vector<Ref<Cost>>& localCosts,
                                                             int64_t buyAmount) const {
     const std::optional<NotBuyableStateError> error = GetError();
-    const bool isBuyable = !error;
-    if (isBuyable)
+    if (!error)
         return false;
     const bool isOffered =
         error->state == ProductNotBuyableState::NOT_ENOUGH_COSTS && OfferWhatIsLacking(localCosts, buyAmount);
     if (!isOffered)
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::StorePurchaseError, error->errorMessage);
-    // The click has been answered, so the caller must not start a purchase.
     return true;
 }
 

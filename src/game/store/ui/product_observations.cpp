@@ -7,22 +7,23 @@
 namespace Pellory {
 namespace {
 
-/// Notifies when the timer changes its state. The result is a function that registers a callback, and returns another
-/// callback to remove it.
-ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& product) {
-    return [tracker =
-                AbstractProductDetailsExtension::GetTimerTracker(product, type)](const ObserverCallback<>& callback) {
-        const ObserverCallback<TimerState> onState{callback.Owner(), [callback](TimerState state) {
-                                                       // Ignore `STATE_CLEANED`: it means that the tracker was
-                                                       // discarded, because the product or its cooldown has changed.
-                                                       // `RecordOf` and `CooldownOf` notify the observers of that.
-                                                       if (state != TimerState::STATE_CLEANED)
-                                                           callback();
-                                                   }};
-        tracker->ObserveState(onState);
-        // This callback doesn't keep the tracker alive, and does nothing if the tracker no longer exists.
-        return Callback<>{tracker, [&timer = *tracker, onState] { timer.RemoveStateObservation(onState); }};
+/// Calls `callback` when the timer changes its state. Returns the callback that ends this.
+Callback<> ObserveTimerState(const Ref<AbstractTimerTracker>& tracker, const ObserverCallback<>& callback) {
+    const auto callUnlessCleaned = [callback](TimerState state) {
+        // `STATE_CLEANED` means that the tracker was discarded, because the product or its cooldown has changed.
+        // `RecordOf` and `CooldownOf` notify the observers of that.
+        if (state != TimerState::STATE_CLEANED)
+            callback();
     };
+    const ObserverCallback<TimerState> onState{callback.Owner(), callUnlessCleaned};
+    tracker->ObserveState(onState);
+    // Does nothing if the tracker no longer exists.
+    return {tracker, [&timer = *tracker, onState] { timer.RemoveStateObservation(onState); }};
+}
+
+ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& product) {
+    const Ref<AbstractTimerTracker> tracker = AbstractProductDetailsExtension::GetTimerTracker(product, type);
+    return [tracker](const ObserverCallback<>& callback) { return ObserveTimerState(tracker, callback); };
 }
 
 } // namespace

@@ -63,7 +63,8 @@ void ProductsViewPopulatorHelper::SetProduct(const Adapter& viewAdapter, bool fa
 void ProductsViewPopulatorHelper::Start() {
     RefreshProduct();
     StoreStore::Instance().seenProducts.MarkPurchasableProductAsViewed(Product().productId);
-    // A view that has opened by itself blocks its buy button for a moment. Otherwise, the player might buy by accident.
+    // A view that has opened by itself blocks its buy button for a moment, by the state `PRODUCT_LOADING`. Otherwise,
+    // the player might buy by accident.
     if (std::exchange(mustFadeInBuyButton, false)) {
         SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/true);
         CoroutineRunner::Instance().StartCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
@@ -178,11 +179,11 @@ void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
     widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(MIN_BUY_AMOUNT, maxBuyAmount);
 }
 
+// Updates the states that prevent a purchase because of the promotion.
 void ProductsViewPopulatorHelper::CheckPromoStates() {
     const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>();
     SetNotBuyableState(MAX_PURCHASE_REACHED, promo && Promo::IsMaxAmountPurchased(*promo));
-    // The promotion has ended if its timer has ended or its end date has passed. Check both, because the timer may end
-    // up to a second before the end date, and doesn't notify again when that date has passed.
+    // Check both the end date and the timer. The timer may end a little earlier, and doesn't notify again at the date.
     const auto hasEnded = [&] {
         return !Promo::IsPromoActive(*promo) ||
                AbstractProductDetailsExtension::GetTimerTracker(*promo, TimerType::ABSTRACT_PROMO_PRODUCT)

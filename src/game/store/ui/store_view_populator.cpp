@@ -58,9 +58,9 @@ Ref<AbstractTimerTracker> SectionTimer(const std::vector<Ref<AbstractPromoProduc
     return quest ? QuestRules::GetTimerTracker(*quest) : nullptr;
 }
 
-void SwitchMusic(bool isInStore) {
+void PlayShopMusic(bool isShopOpen) {
     if (BackgroundAudioStateController* music = BackgroundAudioStateController::TryInstance())
-        music->SetInStore(isInStore);
+        music->SetInStore(isShopOpen);
 }
 
 } // namespace
@@ -85,7 +85,7 @@ void StoreViewPopulator::RuntimeInitialize() {
                                                              // close. After it has closed, the shop may already be open
                                                              // again.
                                                              if (!IsShowTransition(transition))
-                                                                 SwitchMusic(false);
+                                                                 PlayShopMusic(false);
                                                          }});
     GetViewController()->AddDidTransitionEventListener({this, [](TransitionType transition) {
                                                             if (transition == TransitionType::Present)
@@ -116,7 +116,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
     observations.Observe(PlayerBalances, {this, &Self::OnHoldingsUpdate});
     if (NavigationController* navigation = NavigationController::TryInstance())
         observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
-    SwitchMusic(true);
+    PlayShopMusic(true);
     // Observes the quests of the shop, and adds them to the sections.
     Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
@@ -159,6 +159,7 @@ void StoreViewPopulator::OnProductDataUpdate() {
 }
 
 void StoreViewPopulator::OnStoryQuestDataUpdate() {
+    // Observes the prerequisites of the current quests instead of the earlier ones.
     const ObserverCallback<> refresh{this, &StoreViewPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
@@ -187,14 +188,13 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
 }
 
 void StoreViewPopulator::PopulateStore() {
-    // As soon as the player or a link has chosen a tab, `PopulateStoreTabs` finds its present index.
+    // Begin with the opening tab, until the player or a link has chosen another one.
     if (!chosenTabId)
         selectedTabIndex = openingTabIndex;
-    // If a link has led to a product, select the tab with this product as soon as the tab is visible.
-    displayTabs = TabsToShow();
-    const auto linkedTab = std::ranges::find(displayTabs, StoreService::GetTabContainingProduct(deepLinkedProductId));
-    if (linkedTab != displayTabs.end())
-        chosenTabId = *linkedTab;
+    const int linkedTabId = StoreService::GetTabContainingProduct(deepLinkedProductId);
+    const bool isLinkedTabShown = std::ranges::count(TabsToShow(), linkedTabId) > 0;
+    if (isLinkedTabShown)
+        chosenTabId = linkedTabId;
     PopulateStoreTabs();
     PopulateDetail();
     ScrollToDeepLink();
@@ -327,23 +327,18 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
-    // A category is meant for either products or quests. `currentRowNumber` doesn't count quests and their footer.
-    if (section.products.empty()) {
+    if (section.products.empty())
         cells.AddAll("product_row_store_quest", section.questCells);
-    } else {
+    else
         PopulateProducts(cells, section.products);
-        constexpr int footerCount = 1;
-        currentRowNumber += footerCount;
-    }
     cells.Add("section_footer");
 }
 
 void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vector<Promo>& products) {
     const ListRef productCells;
-    const int firstRow = currentRowNumber;
     for (const Promo& product : products) {
         const DictionaryRef cell =
-            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap, firstRow);
+            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap, currentRowNumber);
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
         if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
@@ -354,7 +349,8 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
         if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
             navigationLinkIndexMap.Set(link.As<ViewHash>(), index);
     }
-    currentRowNumber += ProductCellFactory::LayOutRows(products, productCells);
+    // All products of a section have the number of its first row. The footer below them counts as a row, too.
+    currentRowNumber += 1 + ProductCellFactory::LayOutRows(products, productCells);
     cells.AddAll(productCells);
 }
 

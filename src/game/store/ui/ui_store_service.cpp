@@ -27,10 +27,10 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     if (reward.rewardType == RewardType::HERO_UNLOCK)
         return views.viewRazezeItemProductModal;
-    // The reward may also be something else than an item, but nothing else has the id of an avatar.
-    const Ref<CounterUnit>& item = TechTreeStore::Tables().items[reward.rewardAssetId];
-    return item && item->type == CounterUnitType::Avatar ? views.viewAvatarProductModal
-                                                         : views.viewSingleItemProductModal;
+    // The id alone decides, because no other kind of reward has the id of an avatar.
+    const Ref<CounterUnit>& itemWithId = TechTreeStore::Tables().items[reward.rewardAssetId];
+    const bool isAvatar = itemWithId && itemWithId->type == CounterUnitType::Avatar;
+    return isAvatar ? views.viewAvatarProductModal : views.viewSingleItemProductModal;
 }
 
 /// The total price of a sale. Each currency or item occurs only once.

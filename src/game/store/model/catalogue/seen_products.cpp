@@ -77,6 +77,7 @@ void SeenProducts::FetchLastSeenDatesIfNecessary() {
     lastSeenPurchasableProductDates = ReadMap<int64_t>(*storage, LAST_SEEN_PURCHASABLE_KEY);
 }
 
+// Does nothing if `saveNow` is false. So callers can set many dates, and save them only once.
 void SeenProducts::FlushLastSeenDatesIfNecessary(bool saveNow) {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     if (!saveNow || !storage)
@@ -139,9 +140,9 @@ void SeenProducts::TrimLastSeenDict() {
     FlushLastSeenDatesIfNecessary(/*saveNow=*/true);
 }
 
+// Updates which products for goods of the game are marked as new. The player may not be able to buy them yet.
 void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const LocalStoreProductDetails& product) {
-        // An unseen product is new even if the player can't buy it yet.
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))
             return true;
         // A product that the player has already seen is new again once they can buy it. A free one stays new until it

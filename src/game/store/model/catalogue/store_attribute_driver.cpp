@@ -14,16 +14,16 @@ void StoreAttributeDriver::Setup() {
 }
 
 void StoreAttributeDriver::WriteSources() {
-    AttributeValues ofAllSubscriptions;
+    AttributeValues grantedAttributes;
     for (const auto& [productId, subscription] : observedStore->userSubscriptions) {
         if (!UserSubscriptionExtension::IsActive(*subscription))
             continue;
-        AttributeValues ofSubscription;
+        AttributeValues attributes;
         for (const Ref<IapSubscriptionAttribute>& row : TechTreeStore::Tables().iapSubscriptionAttributes[productId])
-            ofSubscription.Set(row->attributeKey, static_cast<float>(row->attributeValue));
-        attributeStore->MergeAttributes(ofSubscription, /*target=*/ofAllSubscriptions);
+            attributes.Set(row->attributeKey, static_cast<float>(row->attributeValue));
+        attributeStore->MergeAttributes(attributes, /*target=*/grantedAttributes);
     }
-    attributeStore->WriteAttributesToStore(ofAllSubscriptions, PermanentAttributeSourceId::SOURCE_ID_SUBSCRIPTION);
+    attributeStore->WriteAttributesToStore(grantedAttributes, PermanentAttributeSourceId::SOURCE_ID_SUBSCRIPTION);
     ScheduleNextExpiryUpdate();
 }
 

@@ -114,11 +114,11 @@ int StoreStore::HashProductId(const AbstractProductDetails& product) {
     if (const int* knownHash = productIdToHashedProductId.Find(key))
         return *knownHash;
     int hash = StableHash(key);
-    const auto isTakenByOther = [&] {
-        const std::string* owner = hashedProductIdToProductId.Find(hash);
-        return owner && *owner != product.productId;
+    const auto isTakenByOtherProduct = [&] {
+        const std::string* productIdWithHash = hashedProductIdToProductId.Find(hash);
+        return productIdWithHash && *productIdWithHash != product.productId;
     };
-    while (isTakenByOther())
+    while (isTakenByOtherProduct())
         hash = WrappingAdd(hash, 1);
     hashedProductIdToProductId.Set(hash, product.productId);
     productIdToHashedProductId.Set(key, hash);

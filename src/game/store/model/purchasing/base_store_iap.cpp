@@ -141,19 +141,19 @@ void BaseStoreIAP::FailRequests() {
         FetchPurchasesLater();
 }
 
+// Returns the products that haven't been fetched yet.
 std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const {
-    std::vector<ProductDefinition> definitions;
-    // Leaves out products that have already been fetched.
-    const auto addUnknown = [&](const std::vector<std::string>& ids, ProductKind kind) {
+    std::vector<ProductDefinition> missingProducts;
+    const auto addMissing = [&](const std::vector<std::string>& ids, ProductKind kind) {
         for (const std::string& id : ids) {
             if (!IsBlank(id) && !GetProduct(id))
-                definitions.push_back({id, kind});
+                missingProducts.push_back({id, kind});
         }
     };
-    addUnknown(identifiers.consumableIds, ProductKind::Consumable);
-    addUnknown(identifiers.subscriptionIds, ProductKind::Subscription);
-    addUnknown(identifiers.nonConsumableIds, ProductKind::NonConsumable);
-    return definitions;
+    addMissing(identifiers.consumableIds, ProductKind::Consumable);
+    addMissing(identifiers.subscriptionIds, ProductKind::Subscription);
+    addMissing(identifiers.nonConsumableIds, ProductKind::NonConsumable);
+    return missingProducts;
 }
 
 void BaseStoreIAP::FetchProducts() {

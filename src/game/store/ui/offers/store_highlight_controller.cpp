@@ -84,16 +84,21 @@ void StoreHighlightController::UpdateHighlightedProduct() {
     if (haveAllBeenSeen)
         promo = GetHighlightPromo(/*includePreviouslySeen=*/true);
     highlightedPromo.SetVal(promo);
-    if (!promo || !CanShowHighlightPopup(/*ignoreSessionLimit=*/IsCooldownHighlight(*promo)))
+    if (promo)
+        OpenPopupIfPossible(*promo, haveAllBeenSeen);
+}
+
+void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool haveAllBeenSeen) {
+    if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsCooldownHighlight(promo)))
         return;
     if (PromoPresentation::PostponeIfBlocked(blockObservation,
                                              {this, &StoreHighlightController::UpdateHighlightedProduct}))
         return;
 
     // When all promotions have been seen, clear the list of seen ones, so that all get their turn again.
-    const int hash = ProductRules::GetHashedProductId(*promo);
+    const int hash = ProductRules::GetHashedProductId(promo);
     SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, haveAllBeenSeen);
-    if (PromoRules::IsInCooldown(*promo))
+    if (PromoRules::IsInCooldown(promo))
         SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, haveAllBeenSeen);
     ShowHighlightPopup();
 }

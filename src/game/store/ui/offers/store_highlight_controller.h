@@ -38,6 +38,9 @@ private:
 
     static void RefreshExistingHighlightPromo();
     Promo GetHighlightPromo(bool includePreviouslySeen);
+    /// Opens the view of the promotion, and remembers this. If other views are in the way, tries again when they have
+    /// closed.
+    void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool haveAllBeenSeen);
     bool CanShowHighlightPopup(bool ignoreSessionLimit) const;
     void ShowHighlightPopup();
 

@@ -64,6 +64,7 @@ void StoreQuestHudPopulator::StartRuntimePopulating() {
 }
 
 void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
+    // Observes the prerequisites of the current quests instead of the earlier ones.
     Utils::ObserveStoryQuestRequirements({this, &StoreQuestHudPopulator::OnStoryQuestDataUpdate});
     const Ref<StoryQuestInstance> displayedInstance =
         displayedQuestIndex ? displayableQuestInstances[*displayedQuestIndex].first : nullptr;
@@ -123,7 +124,7 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
 
 Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     SetAlpha(1);
-    // If there are several quests, a new rotation goes on to the second one at once.
+    // In a new rotation with several quests, the first one fades out at once. Only the others stay for some seconds.
     if (isResumed)
         co_await Seconds(rotationInterval);
     else

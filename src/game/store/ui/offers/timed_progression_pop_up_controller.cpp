@@ -48,6 +48,7 @@ void TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate() {
 }
 
 void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
+    // After a promotion has opened, the next one waits until the player has closed it.
     while (!waitingProductIds.empty()) {
         if (PromoPresentation::PostponeIfBlocked(blockObservation,
                                                  {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp}))
@@ -56,11 +57,11 @@ void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
         waitingProductIds.erase(waitingProductIds.begin());
         // Skip the promotion if it has ended or has been bought while other views were in the way.
         const auto promo = offer ? offer->productDetails.As<AbstractPromoProductDetails>() : nullptr;
-        const auto view = promo && AbstractPromoProductDetailsExtension::IsOnSale(*promo)
-                              ? PromoPresentation::Of(*promo)
-                              : std::nullopt;
-        if (view)
-            ViewManager::Instance().PresentView(view->pair, view->args);
+        const auto presentation = promo && AbstractPromoProductDetailsExtension::IsOnSale(*promo)
+                                      ? PromoPresentation::Of(*promo)
+                                      : std::nullopt;
+        if (presentation)
+            ViewManager::Instance().PresentView(presentation->pair, presentation->args);
     }
 }
 
