@@ -110,6 +110,7 @@ void PopulateRewards(const DictionaryRef& cell, const AbstractProductDetails& pr
                                                                   /*positiveZero=*/true);
         PopulateSingleRewardForProduct(cell, *rewards.front());
     }
+    // A product without a picture of its own shows its first reward.
     if (product.titleAsset.empty() && !rewards.empty())
         cell["image_address"] = ProductRewardUtils::IconOf(*rewards.front());
     // The style can list the most important rewards. The cell then says whether there are more.
