@@ -66,9 +66,10 @@ void LobbyPreviewPopulator::Refill() {
     widgetData["interior_img"] = mapping ? Value(InteriorMappingExtension::GetBackgroundAddress(*mapping)) : Value();
 
     const std::vector<Ref<March>> visitors = RealmService::GetMarchesToSite(targetSite->Key());
-    canMarch = !RealmService::GetUserMarchToSite(targetSite->Key());
+    const bool hasMyMarch = RealmService::GetUserMarchToSite(targetSite->Key()) != nullptr;
+    canMarch = !hasMyMarch;
     widgetData["visitor_list"] = VisitorPins::Create(visitors, maxVisitorsDisplayed);
-    widgetData["is_occupied_by_me"] = !canMarch;
+    widgetData["is_occupied_by_me"] = hasMyMarch;
     widgetData["visitor_count"] = visitors.size();
     widgetData["extra_visitor_count"] =
         Format(LocalizedString("{0}+"), VisitorPins::CountHidden(visitors, maxVisitorsDisplayed));

@@ -62,7 +62,7 @@ void MultiSiteInteriorPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, multiSite, interiorType, zone);
     xy = multiSite->xyCoordinate;
     for (int i = 0; i < instancedSiteSlotCount; ++i)
-        instancedSiteSlots.Add(interiorSpecSlotCount + i);
+        instancedSiteSlots.Add(permanentFloorCount + i);
 }
 
 void MultiSiteInteriorPopulator::RuntimeInitialize() {
@@ -71,16 +71,16 @@ void MultiSiteInteriorPopulator::RuntimeInitialize() {
 
 void MultiSiteInteriorPopulator::StartRuntimePopulating() {
     // The building may have changed while another scene was shown, so this reads its current record.
-    multiSite = RealmService::GetSiteAt(xy);
-    observations.ObserveKey(RealmStore::Instance().sitesByCoordinateMap, xy,
-                            {this, &MultiSiteInteriorPopulator::OnMultiSiteUpdate});
+    auto& buildings = RealmStore::Instance().sitesByCoordinateMap;
+    multiSite = buildings.Get(xy);
+    observations.ObserveKey(buildings, xy, {this, &MultiSiteInteriorPopulator::OnMultiSiteUpdate});
     ObserveJobs();
     // Research can unlock sites.
     CallNowAndOnChange(&MultiSiteInteriorPopulator::PopulateSlots, RequirementStore::Instance().userRequirements);
 }
 
 void MultiSiteInteriorPopulator::StopRuntimePopulating() {
-    nodeObservations.Clear();
+    jobObservations.Clear();
     scheduledRefresh.Cancel();
 }
 
@@ -91,23 +91,24 @@ void MultiSiteInteriorPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const 
 }
 
 void MultiSiteInteriorPopulator::ObserveJobs() {
-    nodeObservations.Clear();
+    jobObservations.Clear();
     if (!multiSite)
         return;
     for (const auto& [z, site] : multiSite->sitesByZCoordinate) {
         if (site->GetSiteType() == SiteType::RESOURCE_NODE)
-            nodeObservations.Observe(KeyIn(RealmStore::Instance().activitiesBySite, site->Key()),
-                                     {this, [this, key = site->Key()] { OnActivitiesOnNodeUpdate(key); }});
+            jobObservations.Observe(KeyIn(RealmStore::Instance().activitiesBySite, site->Key()),
+                                    {this, [this, key = site->Key()] { UpdateJob(key); }});
     }
-    nodeObservations.Observe(TimerObservations::Ticks, {this, &MultiSiteInteriorPopulator::OnTick});
+    // What is left of a job's reward falls steadily while somebody works there.
+    jobObservations.Observe(TimerObservations::Ticks, {this, &MultiSiteInteriorPopulator::OnTick});
 }
 
 void MultiSiteInteriorPopulator::PopulateSlots() {
-    siteDataBySiteKey.Clear();
+    slotsBySiteKey.Clear(); // `AddSlot` fills it again.
     const ListRef slots;
     // The permanent floors come first. Then come the slots for instanced floors. An instanced floor keeps its slot
     // until it disappears, so that the other floors stay where they are.
-    for (int z = 0; z < interiorSpecSlotCount; ++z)
+    for (int z = 0; z < permanentFloorCount; ++z)
         AddSlot(slots, z);
 
     Dictionary<int, int> instancedFloorsBySlot;
@@ -130,7 +131,7 @@ void MultiSiteInteriorPopulator::AddSlot(const ListRef& slots, int z) {
     const DictionaryRef slot = GetSlotData(z);
     slots.Add(slot);
     if (const Ref<Site> site = SiteAt(z))
-        siteDataBySiteKey.Set(site->Key(), slot);
+        slotsBySiteKey.Set(site->Key(), slot);
 }
 
 DictionaryRef MultiSiteInteriorPopulator::GetSlotData(int z) const {
@@ -198,25 +199,25 @@ void MultiSiteInteriorPopulator::UpdateSlot(const DictionaryRef& slot, const Sit
     }
 }
 
-void MultiSiteInteriorPopulator::OnActivitiesOnNodeUpdate(RealmKey nodeKey) {
-    const Ref<Site> node = RealmStore::Instance().sites.Get(nodeKey);
-    const DictionaryRef* slot = siteDataBySiteKey.Find(nodeKey);
-    if (!node || !slot)
+void MultiSiteInteriorPopulator::UpdateJob(RealmKey siteKey) {
+    const Ref<Site> site = RealmStore::Instance().sites.Get(siteKey);
+    const DictionaryRef* slot = slotsBySiteKey.Find(siteKey);
+    if (!site || !slot)
         return;
-    UpdateSlot(*slot, *node);
+    UpdateSlot(*slot, *site);
     SetDirty();
 }
 
 void MultiSiteInteriorPopulator::OnTick() {
-    for (const auto& [key, slot] : siteDataBySiteKey) {
+    for (const auto& [key, slot] : slotsBySiteKey) {
         if (RealmService::GetOngoingGatheringActivity(key, /*excludeEndedByServer=*/true))
-            OnActivitiesOnNodeUpdate(key);
+            UpdateJob(key);
     }
 }
 
 std::optional<DateTime> MultiSiteInteriorPopulator::GetNextAppearance() const {
     std::optional<DateTime> next;
-    for (const auto& [key, slot] : siteDataBySiteKey) {
+    for (const auto& [key, slot] : slotsBySiteKey) {
         const Ref<Site> site = RealmStore::Instance().sites.Get(key);
         if (!site || !site->IsInvisible() || !site->stateExpiryTime)
             continue;
@@ -244,6 +245,7 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
         return;
     const Ref<NavigationHint>& hint = navigation->NavigationTarget();
     const std::optional<int> targetPveId = RealmService::GetTargetIdForNavigationHint(hint);
+    // Whatever type of site the hint names, `isTarget` only looks for a rival.
     const bool leadsToSite = RealmService::GetSiteTypeForNavigationHint(hint).has_value();
     const std::optional<int> previousZ = guidedRivalZ;
     guidedRivalZ = std::nullopt;
@@ -274,7 +276,7 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
 void MultiSiteInteriorPopulator::Describe(Fields<MultiSiteInteriorPopulator>& fields) {
     using Self = MultiSiteInteriorPopulator;
     fields.Inherit<GenericWidgetPopulator>()
-        .Add("interiorSpecSlotCount", &Self::interiorSpecSlotCount)
+        .Add("interiorSpecSlotCount", &Self::permanentFloorCount)
         .Add("instancedSiteSlotCount", &Self::instancedSiteSlotCount)
         .Add("siteConfig", &Self::siteConfig);
 }

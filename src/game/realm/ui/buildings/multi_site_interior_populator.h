@@ -41,7 +41,7 @@ private:
     DictionaryRef GetSlotData(int z) const;
     static SlotType GetSlotType(const Site& site);
     void UpdateSlot(const DictionaryRef& slot, const Site& site) const;
-    void OnActivitiesOnNodeUpdate(RealmKey nodeKey);
+    void UpdateJob(RealmKey siteKey);
     /// Updates the jobs at which somebody works, because the amount that is left there falls steadily.
     void OnTick();
     /// Returns the time at which the first invisible site becomes visible. Null if there is no such site.
@@ -50,7 +50,7 @@ private:
     Ref<Site> SiteAt(int z) const;
     void ShowSiteInfo(int z);
 
-    int interiorSpecSlotCount = 0;
+    int permanentFloorCount = 0;
     int instancedSiteSlotCount = 0;
     Ref<SiteConfig> siteConfig;
 
@@ -59,8 +59,8 @@ private:
     int interiorType = 0;
     int zone = 0;
     HashSet<int> instancedSiteSlots;
-    Dictionary<RealmKey, DictionaryRef> siteDataBySiteKey;
-    ObservationSet nodeObservations;
+    Dictionary<RealmKey, DictionaryRef> slotsBySiteKey;
+    ObservationSet jobObservations;
     TimedRefresh scheduledRefresh;
     /// The floor of the rival to whom the player is being guided, and to whom the camera has already moved. Null if
     /// there is no such rival in this building.

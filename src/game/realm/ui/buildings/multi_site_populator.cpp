@@ -126,7 +126,7 @@ void MultiSitePopulator::PopulateVisitors() {
         // `visitorCountToDisplay`.
         if (!visitor->OwnedByMe() && visitorsByMarchId.Count() >= visitorCountToDisplay)
             break;
-        const DictionaryRef row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
+        const DictionaryRef row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, visitorPreviewView);
         visitorsByMarchId.Set(visitor->objectId, row);
         visitorList.Add(row);
     }
@@ -139,19 +139,20 @@ void MultiSitePopulator::PopulateVisitors() {
 
 void MultiSitePopulator::PopulateSites() {
     siteList = ListRef{Heading(sitesSectionTitle)};
-    sitesByZ.Clear();
+    siteRowsByFloor.Clear();
     std::optional<int64_t> nextAppearance;
     std::vector<int> floors = multiSite ? multiSite->sitesByZCoordinate.Keys() : std::vector<int>();
     std::ranges::sort(floors);
     for (const int z : floors) {
         const Ref<Site> site = multiSite->sitesByZCoordinate.At(z);
         if (site->IsInvisible()) {
+            // The site appears when its invisible state expires.
             if (site->stateExpiryTime)
                 nextAppearance = std::min(nextAppearance.value_or(*site->stateExpiryTime), *site->stateExpiryTime);
             continue;
         }
         const DictionaryRef row = SiteRows::Create(site, *siteConfig);
-        sitesByZ.Set(z, row);
+        siteRowsByFloor.Set(z, row);
         siteList.Add(row);
     }
     // Updates the list when the next invisible site appears.
@@ -161,7 +162,7 @@ void MultiSitePopulator::PopulateSites() {
 
 void MultiSitePopulator::UpdateHeroActivity() {
     const auto marchesByFloor = UserMarchesByFloor(xy);
-    for (const auto& [z, row] : sitesByZ)
+    for (const auto& [z, row] : siteRowsByFloor)
         VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, marchesByFloor.Get(z));
     const auto attackersByVisitor = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
     for (const auto& [marchId, row] : visitorsByMarchId)
@@ -205,7 +206,7 @@ void MultiSitePopulator::Describe(Fields<MultiSitePopulator>& fields) {
         .Add("visitorSectionTitle", &Self::visitorSectionTitle)
         .Add("sitesSectionTitle", &Self::sitesSectionTitle)
         .Add("allVisitors", &Self::allVisitorsViewPair)
-        .Add("approach", &Self::approachViewPair);
+        .Add("approach", &Self::visitorPreviewView);
 }
 
 const Registration multiSitePopulator([](TypeRegistry& types) { types.Add<MultiSitePopulator>(); });

@@ -47,7 +47,7 @@ private:
     LocalizedString visitorSectionTitle;
     LocalizedString sitesSectionTitle;
     ViewLayerPair allVisitorsViewPair;
-    ViewLayerPair approachViewPair;
+    ViewLayerPair visitorPreviewView;
 
     /// Null if the building has no sites any more.
     Ref<MultiSite> multiSite;
@@ -58,7 +58,7 @@ private:
     ListRef siteList;
     ListRef visitorList;
     // This and the next member contain the cells of the two lists.
-    Dictionary<int, DictionaryRef> sitesByZ;
+    Dictionary<int, DictionaryRef> siteRowsByFloor;
     Dictionary<int64_t, DictionaryRef> visitorsByMarchId;
 };
 

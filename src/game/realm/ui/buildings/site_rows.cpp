@@ -47,10 +47,12 @@ WorldPveHeroData DefenderOf(const Site& site) {
 void PopulateRival(const DictionaryRef& row, const Site& site) {
     const Ref<WorldPve> rival = site.Pve();
     const WorldPveHeroData defender = DefenderOf(site);
-    const Ref<PveHero> hero = defender.hero ? WorldPveHeroExtension::GetHero(*defender.hero) : nullptr;
+    // `hero` describes the character as an opponent here, with their health. `heroRow` has their name and pictures.
+    const Ref<WorldPveHero>& hero = defender.hero;
+    const Ref<PveHero> heroRow = hero ? WorldPveHeroExtension::GetHero(*hero) : nullptr;
     row["cell_identifier"] = site.IsTitanSite() ? TITAN_CELL_IDENTIFIER : PVE_CELL_IDENTIFIER;
-    SetPicture(row, hero ? PveHeroExtension::GetAvatarAsset(*hero).value_or("") : "");
-    SetRemainingAmount(row, defender.currentHealth, defender.hero ? static_cast<float>(defender.hero->maxHealth) : 0);
+    SetPicture(row, heroRow ? PveHeroExtension::GetAvatarAsset(*heroRow).value_or("") : "");
+    SetRemainingAmount(row, defender.currentHealth, hero ? static_cast<float>(hero->maxHealth) : 0);
     row["action_name"] = ActionNameOrDefault(rival ? WorldPveExtension::GetActionName(*rival) : "");
     row[IS_LEVEL_UNLOCKED_KEY] = rival && WorldPveExtension::IsLevelUnlocked(*rival);
 }

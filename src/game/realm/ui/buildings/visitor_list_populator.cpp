@@ -54,7 +54,7 @@ void VisitorListPopulator::Refresh() {
     const auto attackersByVisitor = VisitorListUtility::GetUserMarchesTargetingLobbyMarches(xy.x, xy.y);
     const ListRef rows;
     for (const Ref<March>& visitor : visitors) {
-        const DictionaryRef row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, approachViewPair);
+        const DictionaryRef row = VisitorListUtility::GetVisitorWidgetFromMarch(visitor, visitorPreviewView);
         VisitorListUtility::PopulateMultisiteRowDataWithMarchData(row, attackersByVisitor.Get(visitor->objectId));
         rows.Add(row);
     }
@@ -73,7 +73,7 @@ void VisitorListPopulator::RecallMarch(const Ref<March>& march) {
 void VisitorListPopulator::Describe(Fields<VisitorListPopulator>& fields) {
     using Self = VisitorListPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("approach", &Self::approachViewPair)
+        .Add("approach", &Self::visitorPreviewView)
         .Add("lobbyVisitorTitle", &Self::lobbyVisitorTitle)
         .Add("allVisitorTitle", &Self::allVisitorTitle);
 }

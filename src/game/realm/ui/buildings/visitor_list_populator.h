@@ -29,7 +29,7 @@ private:
     void Refresh();
     void RecallMarch(const Ref<March>& march);
 
-    ViewLayerPair approachViewPair;
+    ViewLayerPair visitorPreviewView;
     LocalizedString lobbyVisitorTitle;
     LocalizedString allVisitorTitle;
 

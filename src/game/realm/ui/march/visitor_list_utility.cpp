@@ -103,21 +103,22 @@ Dictionary<int64_t, VisitorListUtility::Marches> VisitorListUtility::GetUserMarc
 }
 
 DictionaryRef VisitorListUtility::GetVisitorWidgetFromMarch(const Ref<March>& march,
-                                                            const ViewLayerPair& approachView) {
+                                                            const ViewLayerPair& visitorPreviewView) {
     const Ref<Hero> heroRow = MarchExtension::GetPrimaryHero(*march);
     // The view only shows the health of the player's own heroes.
     const Ref<UserHero> hero = MarchExtension::GetMyHero(*march);
-    const DictionaryRef row{{"cell_identifier", VISITOR},
-                            {"is_my_march", march->OwnedByMe()},
-                            {"razeze_img", heroRow ? HeroExtension::GetAvatar(*heroRow) : ""},
-                            {"player_name", march->ownerUsername},
-                            {"razeze_hp_progress", hero ? UserHeroExtension::GetHealthPercentage(*hero) : 0.0F},
-                            {"razeze_hp_number", hero ? static_cast<float>(hero->health) : 0.0F},
-                            {"can_recall", MarchExtension::Recallable(*march)},
-                            {"recall_params", ListRef{march}},
-                            {"approach_params", ListRef{approachView.viewAddress, approachView.layerName, march}},
-                            {"is_lobby", MarchExtension::IsAtLobby(*march)},
-                            {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo())}};
+    const DictionaryRef row{
+        {"cell_identifier", VISITOR},
+        {"is_my_march", march->OwnedByMe()},
+        {"razeze_img", heroRow ? HeroExtension::GetAvatar(*heroRow) : ""},
+        {"player_name", march->ownerUsername},
+        {"razeze_hp_progress", hero ? UserHeroExtension::GetHealthPercentage(*hero) : 0.0F},
+        {"razeze_hp_number", hero ? static_cast<float>(hero->health) : 0.0F},
+        {"can_recall", MarchExtension::Recallable(*march)},
+        {"recall_params", ListRef{march}},
+        {"approach_params", ListRef{visitorPreviewView.viewAddress, visitorPreviewView.layerName, march}},
+        {"is_lobby", MarchExtension::IsAtLobby(*march)},
+        {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo())}};
     PopulateMarchStateData(*march, row);
     return row;
 }

@@ -36,7 +36,7 @@ public:
     /// of the attacked marches.
     static Dictionary<int64_t, Marches> GetUserMarchesTargetingLobbyMarches(int x, int y);
 
-    static DictionaryRef GetVisitorWidgetFromMarch(const Ref<March>& march, const ViewLayerPair& approachView);
+    static DictionaryRef GetVisitorWidgetFromMarch(const Ref<March>& march, const ViewLayerPair& visitorPreviewView);
     /// Writes what the march is doing, under "razeze_state_text" and "razeze_state_icon_address".
     static void PopulateMarchStateData(const March& march, const DictionaryRef& row);
 
