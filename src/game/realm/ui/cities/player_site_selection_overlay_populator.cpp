@@ -64,8 +64,8 @@ private:
     void UpdateLeaderboardInfo();
     void UpdateDramaInfo();
 
-    bool MeetsMinLevelForSoloPvp() const;
-    bool MeetsMinLevelForRallyPvp() const;
+    bool TargetMeetsMinLevelForSoloPvp() const;
+    bool TargetMeetsMinLevelForRallyPvp() const;
     bool IsTargetUserBlocked() const;
 
     void OnJoinDefenseClicked();
@@ -88,7 +88,7 @@ private:
     LocalizedString minTargetLevelNotMetMessageFormat = "Your target needs to have at least Living Room Lv {0}";
 
     /// The owner of the home. Null until the server has sent the record.
-    Ref<OtherUser> otherUser;
+    Ref<OtherUser> siteOwner;
     std::optional<ViewHash> manageChildViewHash;
 };
 
@@ -171,7 +171,7 @@ void PlayerSiteSelectionOverlayPopulator::OnRelationshipUpdate() {
 void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserPacket>& packet) {
     if (!packet->otherUser || !packet->otherUser->user)
         return;
-    otherUser = packet->otherUser;
+    siteOwner = packet->otherUser;
     widgetData["is_loaded"] = true;
     UpdateGroupInfo();
     UpdateLeaderboardInfo();
@@ -194,18 +194,19 @@ void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
 
 void PlayerSiteSelectionOverlayPopulator::UpdateGroupInfo() {
     widgetData["group_tag"] = targetSite->OwnerGroupTag();
-    widgetData["is_group_member"] = GroupService::IsMyGroup(targetSite->ownerGroupId);
+    const bool isInMyCrew = GroupService::IsMyGroup(targetSite->ownerGroupId);
+    widgetData["is_group_member"] = isInMyCrew;
     widgetData["is_in_group"] = targetSite->ownerGroupId.has_value();
     if (!targetSite->HasOwner())
         return;
     // The view only shows this name if the owner is in a crew.
-    const Ref<UserGroupInfo> group = otherUser ? otherUser->groupInfo : nullptr;
+    const Ref<UserGroupInfo> group = siteOwner ? siteOwner->groupInfo : nullptr;
     widgetData["group_name_text"] =
         group && !group->groupName.empty() ? group->groupName : LocalizedString("Loading...").ToString();
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateLeaderboardInfo() {
-    const Ref<UserLeaderboardInfo> leaderboardInfo = otherUser ? otherUser->userLeaderboardInfo : nullptr;
+    const Ref<UserLeaderboardInfo> leaderboardInfo = siteOwner ? siteOwner->userLeaderboardInfo : nullptr;
     widgetData["user_status_text"] = leaderboardInfo ? LocalizationUtility::FormatDecimal(leaderboardInfo->score) : "";
     widgetData["user_rank_text"] =
         leaderboardInfo && leaderboardInfo->rank ? LocalizationUtility::FormatDecimal(*leaderboardInfo->rank) : "";
@@ -217,15 +218,15 @@ void PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo() {
         RealmService::GetUserMarchToSite(targetSite->Key(), {Intent::DEFENSIVE_REINFORCE}) != nullptr;
     widgetData["is_solo_pvp_enabled"] = ConfigStore::Config().soloPvpEncounterEnabled;
     widgetData["can_solo_pvp"] =
-        MeetsMinLevelForSoloPvp() && UnfoldingService::IsUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER);
-    widgetData["can_rally_pvp"] = MeetsMinLevelForRallyPvp() && AttributeService::IsPvpRallyUnlocked();
+        TargetMeetsMinLevelForSoloPvp() && UnfoldingService::IsUnfolded(UnfoldingStep::SOLO_PVP_ENCOUNTER);
+    widgetData["can_rally_pvp"] = TargetMeetsMinLevelForRallyPvp() && AttributeService::IsPvpRallyUnlocked();
 }
 
-bool PlayerSiteSelectionOverlayPopulator::MeetsMinLevelForSoloPvp() const {
+bool PlayerSiteSelectionOverlayPopulator::TargetMeetsMinLevelForSoloPvp() const {
     return targetSite->level.value_or(0) >= ConfigStore::Config().minSoloPvpEncounterTargetLevel;
 }
 
-bool PlayerSiteSelectionOverlayPopulator::MeetsMinLevelForRallyPvp() const {
+bool PlayerSiteSelectionOverlayPopulator::TargetMeetsMinLevelForRallyPvp() const {
     return targetSite->level.value_or(0) >= ConfigStore::Config().minRallyPvpEncounterTargetLevel;
 }
 
@@ -239,7 +240,7 @@ void PlayerSiteSelectionOverlayPopulator::OnCheckoutClicked() {
 
 void PlayerSiteSelectionOverlayPopulator::OnCauseDramaClicked() {
     if (!useDesignerData) {
-        if (!MeetsMinLevelForSoloPvp())
+        if (!TargetMeetsMinLevelForSoloPvp())
             return PelloryToastManager::Instance().ShowToastToPlayer(
                 ToastType::SoloPvpError,
                 Format(minTargetLevelNotMetMessageFormat, ConfigStore::Config().minSoloPvpEncounterTargetLevel));
@@ -253,7 +254,7 @@ void PlayerSiteSelectionOverlayPopulator::OnGroupDramaClicked() {
     if (!useDesignerData) {
         if (!AttributeService::IsPvpRallyUnlocked())
             return ShowRallyLockedAlert();
-        if (!MeetsMinLevelForRallyPvp())
+        if (!TargetMeetsMinLevelForRallyPvp())
             return PelloryToastManager::Instance().ShowToastToPlayer(
                 ToastType::RallyPvpError,
                 Format(minTargetLevelNotMetMessageFormat, ConfigStore::Config().minRallyPvpEncounterTargetLevel));
@@ -268,7 +269,7 @@ void PlayerSiteSelectionOverlayPopulator::OnJoinDefenseClicked() {
 void PlayerSiteSelectionOverlayPopulator::SendMarch(Intent intent, ShieldBreakType shieldBreak) {
     if (useDesignerData)
         return PresentMarchSelection(/*conflictType=*/{}, intent);
-    if (!UIHeroService::ValidateSendableHeroesAvailable())
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if there are none.
         return;
     const auto chooseHero = [this, intent] { PresentMarchSelection(/*conflictType=*/{}, intent); };
     marchSettings->ConfirmIfShieldBreak({this, chooseHero}, shieldBreak);
@@ -282,7 +283,7 @@ void PlayerSiteSelectionOverlayPopulator::OnViewProfile() {
     if (!targetSite->HasOwner())
         return;
     ViewManager::Instance().PresentView(profileMiniViewPair,
-                                        otherUser ? ProfileMiniPopulator::BuildArgs(otherUser)
+                                        siteOwner ? ProfileMiniPopulator::BuildArgs(siteOwner)
                                                   : ProfileMiniPopulator::BuildArgs(*targetSite->ownerUserId));
 }
 
@@ -295,7 +296,7 @@ void PlayerSiteSelectionOverlayPopulator::OnManage() {
     if (targetSite->HasOwner())
         ProfileManageMenuChildPopulator::Toggle(manageChildViewHash, *this, manageMenuChildView,
                                                 *targetSite->ownerUserId,
-                                                otherUser ? otherUser->user : OwnerOf(*targetSite));
+                                                siteOwner ? siteOwner->user : OwnerOf(*targetSite));
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnViewGroup() {
@@ -309,9 +310,9 @@ void PlayerSiteSelectionOverlayPopulator::OnViewGroup() {
 
 void PlayerSiteSelectionOverlayPopulator::OnViewHome() {
     // The server may not have sent the owner's record yet.
-    if (!otherUser)
+    if (!siteOwner)
         return;
-    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser));
+    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(siteOwner));
     DismissView();
 }
 

@@ -33,10 +33,10 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
     observations.ObserveKey(sites, targetSite->Key(), {this, &SiteSelectionOverlayPopulator::OnSiteUpdate});
     // This fixed number is for other designs of the menu. The present ones don't show it.
     widgetData["player_social_credit_count"] = "300";
-    // Fills the menu even if the store doesn't have the site any more. If it does, the site may have changed while
-    // another view hid this one.
     OnSiteUpdate(/*oldSite=*/nullptr, targetSite);
-    OnSiteUpdate(/*oldSite=*/nullptr, sites.Get(targetSite->Key()));
+    // The site may have changed while another view hid this one.
+    if (const Ref<Site> currentSite = sites.Get(targetSite->Key()))
+        OnSiteUpdate(/*oldSite=*/nullptr, currentSite);
 }
 
 void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
@@ -45,7 +45,8 @@ void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
         return;
     targetSite = newSite;
     UpdateTargetName();
-    widgetData["PlayerDefensePower"] = newSite->Size(); // The menus that the city opens don't show this number.
+    // Only the menu of a rival shows this number, and the city opens another view for rivals.
+    widgetData["PlayerDefensePower"] = newSite->Size();
     widgetData["PlayerHomeLocation_X"] = newSite->x;
     widgetData["PlayerHomeLocation_Y"] = newSite->y;
     SetDirty();

@@ -72,27 +72,27 @@ void UserCityPreviewPopulator::UpdateWithLoots() {
 
 void UserCityPreviewPopulator::ShowHeroes(const Ref<OtherUserInfo>& info) {
     otherUserInfo = info;
-    shallowHeroLooper.emplace(info->heroShallowStats, /*startingIndex=*/0);
-    awaitedHeroes.SetIsEmpty(info->heroShallowStats.empty());
+    browsableHeroes.emplace(info->heroShallowStats, /*startingIndex=*/0);
+    heroesCallStatus.SetIsEmpty(info->heroShallowStats.empty());
     ShowCurrentHero();
 }
 
 void UserCityPreviewPopulator::MoveNextHero() {
-    if (shallowHeroLooper)
-        shallowHeroLooper->MoveNext();
+    if (browsableHeroes)
+        browsableHeroes->MoveNext();
     ShowCurrentHero();
 }
 
 void UserCityPreviewPopulator::MovePrevHero() {
-    if (shallowHeroLooper)
-        shallowHeroLooper->MovePrevious();
+    if (browsableHeroes)
+        browsableHeroes->MovePrevious();
     ShowCurrentHero();
 }
 
 void UserCityPreviewPopulator::ShowCurrentHero() {
-    if (!shallowHeroLooper || shallowHeroLooper->GetCount() == 0)
+    if (!browsableHeroes || browsableHeroes->GetCount() == 0)
         return;
-    const Ref<UserHeroShallow> hero = shallowHeroLooper->GetCurrent();
+    const Ref<UserHeroShallow> hero = browsableHeroes->GetCurrent();
     // A hero has the same name in all tiers.
     const Ref<HeroTier> firstTier = HeroService::GetHeroTier(hero->heroType, /*heroTier=*/1);
     widgetData["roomy_name_id"] = firstTier ? firstTier->name : LocalizedString("Unknown").ToString();
@@ -101,8 +101,8 @@ void UserCityPreviewPopulator::ShowCurrentHero() {
     UpdateStats(*hero);
     UpdateHeroHealth(*hero);
     UpdateHeroCard(hero);
-    widgetData["page_count"] = shallowHeroLooper->GetDisplayPagination();
-    widgetData["hero_count"] = static_cast<float>(shallowHeroLooper->GetCount());
+    widgetData["page_count"] = browsableHeroes->GetDisplayPagination(); // Such as "2/5".
+    widgetData["hero_count"] = static_cast<float>(browsableHeroes->GetCount());
     SetDirty();
 }
 
@@ -144,8 +144,9 @@ void OtherUserCityPreviewPopulator::PopulateHeroes() {
     if (!targetSite->ownerUserId)
         return;
     const auto onHeroes = [this](const Ref<OtherUserInfo>& info) { ShowHeroes(info); };
-    // Until the heroes arrive, the view shows that the call is running or has failed.
-    const auto call = awaitedHeroes.Begin(/*repeat=*/{this, &OtherUserCityPreviewPopulator::PopulateHeroes});
+    // Until the heroes arrive, the view shows that the call is running or has failed. After a failure, `repeat` makes a
+    // new call, so the call needn't retry by itself.
+    const auto call = heroesCallStatus.Begin(/*repeat=*/{this, &OtherUserCityPreviewPopulator::PopulateHeroes});
     WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.Then(onHeroes)}, {this, call.Failed()},
                                /*retry=*/false);
 }

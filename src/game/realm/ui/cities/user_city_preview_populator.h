@@ -32,7 +32,7 @@ protected:
     void ShowHeroes(const Ref<OtherUserInfo>& info);
 
     Ref<Site> targetSite;
-    AwaitedList awaitedHeroes{*this, widgetData};
+    AwaitedList heroesCallStatus{*this, widgetData};
 
 private:
     void MoveNextHero();
@@ -44,7 +44,7 @@ private:
 
     ViewLayerPair heroPowerBreakdown;
     Ref<OtherUserInfo> otherUserInfo;
-    std::optional<Looper<Ref<UserHeroShallow>>> shallowHeroLooper;
+    std::optional<Looper<Ref<UserHeroShallow>>> browsableHeroes;
 };
 
 /// Describes another player's home. Opens from the menu of the home in the city.

@@ -14,15 +14,15 @@
 
 namespace Pellory {
 
-void RealmCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
-    const auto coordinate = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
+void RealmCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) {
+    const auto coordinate = parentData.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
     if (!useDesignerData && coordinate) {
         realmCoordinate = *coordinate;
         widgetData["destination_x"] = coordinate->x;
         widgetData["destination_y"] = coordinate->y;
-        UpdatePinned();
+        UpdateIsBookmarked();
     }
-    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(parentData);
 }
 
 void RealmCoordinateChildPopulator::Describe(Fields<RealmCoordinateChildPopulator>& fields) {
@@ -39,8 +39,8 @@ void RealmCoordinateChildPopulator::RuntimeInitialize() {
 }
 
 void RealmCoordinateChildPopulator::StartRuntimePopulating() {
-    observations.Observe(RealmStore::Instance().bookmarks, {this, &RealmCoordinateChildPopulator::UpdatePinned});
-    UpdatePinned();
+    observations.Observe(RealmStore::Instance().bookmarks, {this, &RealmCoordinateChildPopulator::UpdateIsBookmarked});
+    UpdateIsBookmarked();
 }
 
 Ref<Bookmark> RealmCoordinateChildPopulator::BookmarkOnTile() const {
@@ -51,7 +51,7 @@ Ref<Bookmark> RealmCoordinateChildPopulator::BookmarkOnTile() const {
     return nullptr;
 }
 
-void RealmCoordinateChildPopulator::UpdatePinned() {
+void RealmCoordinateChildPopulator::UpdateIsBookmarked() {
     // Does nothing until the parent view has passed the coordinates.
     if (!widgetData.Contains("destination_x"))
         return;

@@ -19,7 +19,7 @@ public:
     /// Returns the value that the parent view must write into its widget data under the key "realm_coordinates".
     static DictionaryRef Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
 
-    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) override;
 
     static void Describe(Fields<RealmCoordinateChildPopulator>& fields);
 
@@ -30,7 +30,7 @@ protected:
 private:
     /// Returns the first of the player's bookmarks for this tile, or null if there is none.
     Ref<Bookmark> BookmarkOnTile() const;
-    void UpdatePinned();
+    void UpdateIsBookmarked();
     void OnCreateBookmark();
     void OnDeleteBookmark();
 

@@ -12,11 +12,11 @@ int ParseOr(const std::string& text, int fallback) {
 
 } // namespace
 
-void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
+void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) {
     if (!useDesignerData) {
-        const auto placeholder = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
-        // The parent view passes the same placeholder again whenever its other widget data changes. This must not
-        // replace what the player has typed.
+        const auto placeholder = parentData.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
+        // The parent view writes the placeholder into its widget data, and passes it again whenever other data changes.
+        // This must not replace what the player has typed.
         if (placeholder && placeholder != placeholderCoordinate) {
             placeholderCoordinate = placeholder;
             inputCoordinate = *placeholder;
@@ -25,7 +25,7 @@ void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const 
         }
         UpdateGoToArguments();
     }
-    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(parentData);
 }
 
 void RealmCoordinateInputChildPopulator::RuntimeInitialize() {

@@ -14,7 +14,7 @@ public:
     /// Returns the value that the parent view must write into its widget data under the key "coordinate_input".
     static DictionaryRef Populate(RealmCoordinate coordinate) { return {{POPULATOR_DATA_KEY, coordinate}}; }
 
-    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) override;
 
 protected:
     void RuntimeInitialize() override;

@@ -51,7 +51,9 @@ void RealmCoordinateInputPopulator::StartRuntimePopulating() {
 void RealmCoordinateInputPopulator::Refill() {
     const auto& bookmarks = RealmStore::Instance().bookmarks;
     const CellList cells;
-    cells.Add({{"coordinate_input", RealmCoordinateInputChildPopulator::Populate(placeholderCoords)}});
+    const DictionaryRef inputCell{
+        {"coordinate_input", RealmCoordinateInputChildPopulator::Populate(placeholderCoords)}};
+    cells.Add(inputCell);
     cells.Add("pin_title",
               {{"saved_pin_amount", bookmarks.Count()}, {"max_pin_amount", ConfigStore::Config().maxBookmarkSlots}});
     for (const auto& [id, bookmark] : bookmarks) {

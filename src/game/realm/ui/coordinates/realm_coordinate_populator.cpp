@@ -28,7 +28,7 @@ protected:
 
 private:
     void UpdateCoordinate();
-    void UpdateRoomForPointers();
+    void UpdateFreeAreaForPointers();
     void OnDisplayModeChanged(RealmDisplayMode mode);
     void OnMinimap();
 
@@ -63,7 +63,7 @@ void RealmCoordinatePopulator::StartRuntimePopulating() {
     if (const Handle<RealmSceneController> scene = RealmSceneController::Current())
         scene->OnRealmDisplayModeChanged.Add({this, &Self::OnDisplayModeChanged});
     UpdateCoordinate();
-    CallNowAndOnChange(&Self::UpdateRoomForPointers, PersistentReferenceSingleton::Instance().isChatShowing);
+    CallNowAndOnChange(&Self::UpdateFreeAreaForPointers, PersistentReferenceSingleton::Instance().isChatShowing);
     // The city always opens in this mode.
     OnDisplayModeChanged(RealmDisplayMode::DEFAULT);
 }
@@ -78,6 +78,7 @@ void RealmCoordinatePopulator::StopRuntimePopulating() {
 void RealmCoordinatePopulator::UpdateCoordinate() {
     if (!realmCameraController)
         return;
+    // At the edge of the map, `bound` keeps the coordinates from becoming negative.
     const RealmCoordinate tile =
         realmCameraController->ScreenToRealmCoordinate(BaseCameraController::ScreenCenter(), /*bound=*/true);
     if (tile == shownTile)
@@ -87,7 +88,7 @@ void RealmCoordinatePopulator::UpdateCoordinate() {
     SetDirty();
 }
 
-void RealmCoordinatePopulator::UpdateRoomForPointers() {
+void RealmCoordinatePopulator::UpdateFreeAreaForPointers() {
     // The pointers to marches and sites avoid the hitbox. While the chat is hidden, they may lie over the coordinates.
     widgetData["enable_ui_hitbox"] = bool(PersistentReferenceSingleton::Instance().isChatShowing);
 }

@@ -46,12 +46,12 @@ private:
     void OnRewardDetail();
 
     ViewLayerPair heroPowerBreakdown;
-    ViewLayerPair collabRewardDetailPair;
+    ViewLayerPair collabRewardDetailView;
     LocalizedString adversarialButtonText;
     LocalizedString collaborativeButtonText;
 
     Intent intent = Intent::SOLO_PVE;
-    std::optional<Looper<Ref<WorldPveHero>>> shallowHeroLooper;
+    std::optional<Looper<Ref<WorldPveHero>>> browsableHeroes;
 };
 
 enum class ActionType { Collaborative, Adversarial, Titan };
@@ -96,7 +96,7 @@ void PvePreviewPopulator::RuntimeSetup(const ListRef& args) {
     SitePreviewPopulator::RuntimeSetup(args);
     const Ref<WorldPve> pve = targetSite ? targetSite->Pve() : nullptr;
     intent = pve && WorldPveExtension::IsRallyTarget(*pve) ? Intent::RALLY_PVE : Intent::SOLO_PVE;
-    shallowHeroLooper.reset();
+    browsableHeroes.reset();
 }
 
 void PvePreviewPopulator::Refill() {
@@ -125,17 +125,19 @@ void PvePreviewPopulator::PopulateDefinition(const WorldPve& pve) {
     const Heroes heroes = HeroesAt(*targetSite, pve);
     // Keeps showing the same hero unless the number of heroes has changed. Heroes can only disappear from a site, so
     // the same number means the same heroes.
-    if (!shallowHeroLooper || shallowHeroLooper->GetCount() != heroes.Count())
-        shallowHeroLooper.emplace(heroes);
+    if (!browsableHeroes || browsableHeroes->GetCount() != heroes.Count())
+        browsableHeroes.emplace(heroes);
 }
 
 void PvePreviewPopulator::PopulateCurrentHero() {
-    const bool hasHeroes = shallowHeroLooper && shallowHeroLooper->GetCount() > 0;
+    const bool hasHeroes = browsableHeroes && browsableHeroes->GetCount() > 0;
     widgetData["has_hero"] = hasHeroes;
-    widgetData["has_several_heroes"] = hasHeroes && shallowHeroLooper->GetCount() > 1;
+    widgetData["has_several_heroes"] = hasHeroes && browsableHeroes->GetCount() > 1;
     if (!hasHeroes)
         return;
-    const Ref<WorldPveHero> hero = shallowHeroLooper->GetCurrent();
+    // `hero` describes the character as an opponent here, `heroRow` has their name and picture, and `heroAtSite` has
+    // their present health.
+    const Ref<WorldPveHero> hero = browsableHeroes->GetCurrent();
     const Ref<PveHero> heroRow = WorldPveHeroExtension::GetHero(*hero);
     const WorldPveHeroData heroAtSite = SiteExtension::GetPveHeroData(*targetSite).Get(hero->heroType);
     const float health = heroAtSite.currentHealth;
@@ -165,17 +167,17 @@ void PvePreviewPopulator::PopulateCostButton(const Ref<WorldPve>& pve) {
 }
 
 void PvePreviewPopulator::MoveNextHero() {
-    if (!shallowHeroLooper)
+    if (!browsableHeroes)
         return;
-    shallowHeroLooper->MoveNext();
+    browsableHeroes->MoveNext();
     PopulateCurrentHero();
     SetDirty();
 }
 
 void PvePreviewPopulator::MovePrevHero() {
-    if (!shallowHeroLooper)
+    if (!browsableHeroes)
         return;
-    shallowHeroLooper->MovePrevious();
+    browsableHeroes->MovePrevious();
     PopulateCurrentHero();
     SetDirty();
 }
@@ -200,14 +202,14 @@ void PvePreviewPopulator::OnPowerBreakdownClicked(const ListRef& args) {
 
 void PvePreviewPopulator::OnRewardDetail() {
     if (useDesignerData) {
-        ViewManager::Instance().PresentView(collabRewardDetailPair);
+        ViewManager::Instance().PresentView(collabRewardDetailView);
         return;
     }
     // The view lists the reward tiers, which only collaborations have.
     const Ref<WorldPve> pve = targetSite->Pve();
     const ConflictType conflictType = pve ? pve->conflictType : ConflictType::ADVERSARIAL;
     if (conflictType == ConflictType::COLLABORATIVE)
-        ViewManager::Instance().PresentView(collabRewardDetailPair, {pve});
+        ViewManager::Instance().PresentView(collabRewardDetailView, {pve});
     else
         Logging::LogError("Reward detail unsupported for conflict type: {0}", conflictType);
 }
@@ -216,7 +218,7 @@ void PvePreviewPopulator::Describe(Fields<PvePreviewPopulator>& fields) {
     using Self = PvePreviewPopulator;
     fields.Inherit<SitePreviewPopulator>()
         .Add("powerBreakdown", &Self::heroPowerBreakdown)
-        .Add("rewardDetail", &Self::collabRewardDetailPair)
+        .Add("rewardDetail", &Self::collabRewardDetailView)
         .Add("adversarialButtonText", &Self::adversarialButtonText)
         .Add("collaborativeButtonText", &Self::collaborativeButtonText);
 }
