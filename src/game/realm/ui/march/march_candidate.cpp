@@ -19,6 +19,7 @@
 #include "game/realm/model/realm_store.h"
 #include "game/realm/model/realm_utility.h"
 #include "game/realm/records/resource_node.h"
+#include "game/realm/scene/map/map_root.h"
 #include "game/realm/ui/march/site_widget_data.h"
 #include "game/realm/ui/overlay_icon_config.h"
 #include "game/reports/model/encounter_utility.h"
@@ -75,9 +76,10 @@ bool MarchCandidate::CanTellMarchTime() const {
 }
 
 double MarchCandidate::SecondsToSpare() const {
-    if (!target->march || !MarchExtension::IsInInitialDepartureDelay(*target->march) || !CanTellMarchTime())
+    if (!target->targetMarch || !MarchExtension::IsInInitialDepartureDelay(*target->targetMarch) || !CanTellMarchTime())
         return -1;
-    const double secondsToDeparture = target->march->sourceTime - TimeSyncStore::Instance().CurrentServerTimestamp();
+    const double secondsToDeparture =
+        target->targetMarch->sourceTime - TimeSyncStore::Instance().CurrentServerTimestamp();
     return secondsToDeparture -
            UserHeroExtension::GetMarchTimeToSiteInSeconds(*hero, target->Position(), target->intent);
 }
@@ -89,10 +91,11 @@ DictionaryRef MarchCandidate::GetEncounterContext(const WorldPveHero& targetHero
         /*context=*/{}, {.conflictType = target->conflictType,
                          .siteType = target->site->GetSiteType(),
                          .isRally = RealmUtility::rallyIntents.Contains(target->intent),
-                         .interiorId = target->interiorId.value_or(-1)});
+                         .interiorId = target->interiorId.value_or(MapRoot::noBuilding)});
     return EncounterUtility::UpdateContextWithHeroes(
         context, heroRow ? heroRow->tags : EncounterUtility::Tags(),
-        targetHeroRow ? targetHeroRow->tags : EncounterUtility::Tags(), EncounterParticipantType::PVE,
+        targetHeroRow ? targetHeroRow->tags : EncounterUtility::Tags(),
+        /*targetHeroType=*/EncounterParticipantType::PVE,
         /*isMainParticipant=*/!RealmUtility::reinforceIntents.Contains(target->intent));
 }
 
@@ -124,6 +127,7 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
     data["is_defender"] = hero->defending;
     data["roomy_tags_list"] = heroRow ? SiteWidgetData::TagList(heroRow->tags) : ListRef();
     data["bt_power_breakdown_params"] = ListRef{hero};
+    // Shows all abilities that the hero can ever have. Those of higher tiers look locked.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
                                                        /*locked=*/false, /*getAll=*/true);
@@ -168,7 +172,9 @@ void MarchCandidate::PopulateWhereabouts(const DictionaryRef& data, const Ref<Ov
     data["is_in_activity"] = activity != nullptr;
     data["is_gathering"] = gathering != nullptr;
     data["should_show_bubble"] = isHealing || isWalking || activity;
-    data["is_razeze_available"] = GetTileToMoveFrom() || (UserHeroExtension::IsHome(*hero) && !isHealing);
+    const bool canMoveOn = GetTileToMoveFrom().has_value();
+    const bool canSetOutFromHome = UserHeroExtension::IsHome(*hero) && !isHealing;
+    data["is_razeze_available"] = canMoveOn || canSetOutFromHome;
     data["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         gathering ? ActivityExtension::GetActivityTimerTracker(*gathering) : nullptr);
     if (activity) {

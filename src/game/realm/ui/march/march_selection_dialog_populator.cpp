@@ -40,7 +40,7 @@ ListRef MarchSelectionDialogPopulator::BuildArgs(const Ref<Site>& targetSite, st
 void MarchSelectionDialogPopulator::Describe(Fields<MarchSelectionDialogPopulator>& fields) {
     using Self = MarchSelectionDialogPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("heroSelection", &Self::roomySelectPair)
+        .Add("heroSelection", &Self::heroSelectionView)
         .Add("powerBreakdown", &Self::powerBreakdownPair)
         .Add("abilityDetail", &Self::abilityDetailView)
         .Add("icons", &Self::iconConfig)
@@ -74,7 +74,7 @@ void MarchSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
     using Self = MarchSelectionDialogPopulator;
     target = New<MarchTarget>();
     ReadArguments(args, target->site, Optional(target->conflictType, ConflictType::ADVERSARIAL), target->intent,
-                  target->march);
+                  target->targetMarch);
     selectableHeroes.reset();
     // During the call, `OnUserHeroUpdate` does nothing. So it must run again if the call fails.
     sending = New<MarchSending>(target, sendingSettings, /*onSent=*/Callback<>(this, &Self::OnSent),
@@ -86,8 +86,8 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
     RealmStore& store = RealmStore::Instance();
     if (target->site)
         observations.ObserveKey(store.sites, target->site->Key(), {this, &Self::OnSiteUpdate});
-    if (target->march)
-        observations.ObserveKey(store.marches, target->march->Key(), {this, &Self::OnTargetMarchUpdate});
+    if (target->targetMarch)
+        observations.ObserveKey(store.marches, target->targetMarch->Key(), {this, &Self::OnTargetMarchUpdate});
     // The button shows a cost. The player's belongings and bonuses decide whether they can pay it.
     observations.Observe(PlayerBalances, {this, &Self::PopulateSendMarchButton});
     observations.Observe(AttributeStore::AttributeGroups, {this, &Self::PopulateSendMarchButton});
@@ -96,13 +96,13 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
     OnTargetUpdate();
     SiteWidgetData::FetchInteriorId(target->GetTargetCoordinate(), {this, [this](int id) {
                                                                         target->interiorId = id;
-                                                                        UpdateWithHero();
+                                                                        PopulateForSelectedHero();
                                                                     }});
     // Applies the changes of the site and the march that happened while another screen covered this one.
     if (target->site)
         OnSiteUpdate(nullptr, store.sites.Get(target->site->Key()));
-    if (target->march)
-        OnTargetMarchUpdate(nullptr, store.marches.Get(target->march->Key()));
+    if (target->targetMarch)
+        OnTargetMarchUpdate(nullptr, store.marches.Get(target->targetMarch->Key()));
 }
 
 void MarchSelectionDialogPopulator::StopRuntimePopulating() {
@@ -117,32 +117,32 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     // first.
     if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
-    // If the site has moved, keeps the old record, so that the server refuses the march. Also keeps it if somebody else
-    // owns the site now, except for a job, because the hero can fight for it.
+    // If the site has moved or has another owner, it isn't the target that the player has chosen. So this keeps the old
+    // record, and the server refuses the march. A job may have another owner, because the hero can fight for it.
     const Site& oldSite = *target->site;
     const bool isOwnerAcceptable =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;
     if (newSite->Coordinate() == oldSite.Coordinate() && newSite->z == oldSite.z && isOwnerAcceptable)
         target->site = newSite;
     OnTargetUpdate();
-    UpdateWithHero();
+    PopulateForSelectedHero();
 }
 
 void MarchSelectionDialogPopulator::OnTargetMarchUpdate(const Ref<March>&, const Ref<March>& newMarch) {
-    if (!target->march)
+    if (!target->targetMarch)
         return;
     // Gives up the target if the march has disappeared, or if the hero to be attacked has left the lobby.
     if (!newMarch || (target->intent == Intent::IDLE_ATTACK && !MarchExtension::IsAtLobby(*newMarch)))
         return GiveUpTarget();
-    target->march = newMarch;
+    target->targetMarch = newMarch;
     OnTargetUpdate();
-    UpdateWithHero();
+    PopulateForSelectedHero();
 }
 
 void MarchSelectionDialogPopulator::GiveUpTarget() {
     // Removes the target, so that a popup that is still open can't send anyone there.
     target->site = nullptr;
-    target->march = nullptr;
+    target->targetMarch = nullptr;
     DismissView();
 }
 
@@ -174,19 +174,19 @@ void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
     }
     selectableHeroes = Looper<Ref<UserHero>>::InOrder(HeroStore::Instance().userHeroes.BackingDictionary(),
                                                       heroTypeToShow, std::move(heroTypes));
-    UpdateWithHero();
+    PopulateForSelectedHero();
 }
 
 Ref<UserHero> MarchSelectionDialogPopulator::GetSelectedHero() const {
     return selectableHeroes && selectableHeroes->GetCount() > 0 ? selectableHeroes->GetCurrent() : nullptr;
 }
 
-void MarchSelectionDialogPopulator::UpdateWithHero() {
+void MarchSelectionDialogPopulator::PopulateForSelectedHero() {
     widgetData["page_count"] = selectableHeroes ? selectableHeroes->GetCount() : 0;
     if (const Ref<UserHero> hero = GetSelectedHero()) {
         MarchCandidate(hero, target).Populate(widgetData, iconConfig, maxDifficultyNumber);
         PopulateLocation(*hero);
-        UpdateLateness(hero);
+        UpdateIsLateForRally(hero);
     }
     PopulateSendMarchButton();
     SetDirty();
@@ -218,7 +218,7 @@ void MarchSelectionDialogPopulator::PopulateLocation(const UserHero& hero) {
                                        }});
 }
 
-void MarchSelectionDialogPopulator::UpdateLateness(const Ref<UserHero>& hero) {
+void MarchSelectionDialogPopulator::UpdateIsLateForRally(const Ref<UserHero>& hero) {
     StopRoutine(std::exchange(checkMarchTimeCoroutine, nullptr));
     widgetData["is_march_late"] = false;
     if (!target->IsJoiningOffensiveRally())
@@ -232,33 +232,33 @@ void MarchSelectionDialogPopulator::UpdateLateness(const Ref<UserHero>& hero) {
 
 Routine MarchSelectionDialogPopulator::CheckMarchTime(double secondsToSpare) {
     co_await Seconds(secondsToSpare);
-    UpdateWithHero();
+    PopulateForSelectedHero();
 }
 
 void MarchSelectionDialogPopulator::OpenHeroSelection() {
     // Only offers posted heroes, who have a room. Others can't be sent.
     const Ref<UserHero> selected = GetSelectedHero();
     ViewManager::Instance().PresentView(
-        roomySelectPair, useDesignerData ? ListRef()
-                                         : HeroSelectionPopupPopulator::BuildArgs(
-                                               {this, &MarchSelectionDialogPopulator::SelectHero},
-                                               selected ? std::optional(selected->heroType) : std::nullopt,
-                                               HeroStoreUtils::GetPostedHeroTypes()));
+        heroSelectionView, useDesignerData ? ListRef()
+                                           : HeroSelectionPopupPopulator::BuildArgs(
+                                                 {this, &MarchSelectionDialogPopulator::SelectHero},
+                                                 selected ? std::optional(selected->heroType) : std::nullopt,
+                                                 HeroStoreUtils::GetPostedHeroTypes()));
 }
 
 void MarchSelectionDialogPopulator::SelectHero(const Ref<UserHero>& hero) {
     selectableHeroes = HeroService::GetHeroLooper(hero->heroType, /*hired=*/true, /*posted=*/true);
-    UpdateWithHero();
+    PopulateForSelectedHero();
 }
 
 void MarchSelectionDialogPopulator::MoveNextHero() {
     selectableHeroes->MoveNext();
-    UpdateWithHero();
+    PopulateForSelectedHero();
 }
 
 void MarchSelectionDialogPopulator::MovePrevHero() {
     selectableHeroes->MovePrevious();
-    UpdateWithHero();
+    PopulateForSelectedHero();
 }
 
 void MarchSelectionDialogPopulator::OnPowerBreakdownClicked(const ListRef& args) {

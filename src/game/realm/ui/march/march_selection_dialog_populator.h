@@ -49,9 +49,9 @@ private:
     void OnUserHeroUpdate();
     /// Returns the hero whom the dialog shows, or null if none of the player's heroes has a room.
     Ref<UserHero> GetSelectedHero() const;
-    void UpdateWithHero();
+    void PopulateForSelectedHero();
     void PopulateLocation(const UserHero& hero);
-    void UpdateLateness(const Ref<UserHero>& hero);
+    void UpdateIsLateForRally(const Ref<UserHero>& hero);
     Routine CheckMarchTime(double secondsToSpare);
     void OpenHeroSelection();
     void SelectHero(const Ref<UserHero>& hero);
@@ -63,7 +63,7 @@ private:
     void PopulateSendMarchButton();
     void OnSent();
 
-    ViewLayerPair roomySelectPair;
+    ViewLayerPair heroSelectionView;
     ViewLayerPair powerBreakdownPair;
     ViewLayerPair abilityDetailView;
     Ref<OverlayIconConfig> iconConfig;

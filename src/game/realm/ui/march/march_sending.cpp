@@ -122,7 +122,7 @@ Ref<Cost> MarchSending::GetCost() const {
 Ref<Cost> MarchSending::GetEnergyCost() const {
     const Ref<WorldPve> pve = target->site->Pve();
     const Ref<WorldPveHero> targetHero = target->FirstPveHero();
-    // Until the building's id has arrived, this is the cost without bonuses for certain fights.
+    // Until `interiorId` has arrived, the context is empty, and the cost lacks the bonuses for certain fights.
     const DictionaryRef context = hero && targetHero && target->interiorId
                                       ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
                                       : DictionaryRef();
@@ -149,10 +149,10 @@ bool MarchSending::CanSendOrMoveMarch() const {
         return HeroService::IsHeroSendableFromHome(hero) &&
                (!siteType || SiteTypeExtensions::IsMarchSendable(*siteType));
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
-    const bool hasArrived =
+    const bool isAtDestination =
         march && RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId);
     // For example, a hero who has joined a rally can't leave it.
-    const bool canLeave = hasArrived && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
+    const bool canLeave = isAtDestination && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
                           (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
     const bool canMoveToTarget = RealmUtility::movableToIntents.Contains(target->intent) &&
                                  (!siteType || SiteTypeExtensions::IsMarchMovable(*siteType));
@@ -173,9 +173,10 @@ void MarchSending::OnCostButtonClicked() {
         return;
     }
     const Callback<> send{this, [this] { CheckHealthAndSendMarch(/*rallyDuration=*/{}); }};
-    // If `march` is null, nobody worked at the job when the player chose it. In the meantime, somebody has come, and
-    // the hero must attack them. An attack ends the shield of the player's home, so the player must agree first.
-    if (target->intent == Intent::GATHERING_ATTACK && !target->march)
+    // An attack ends the shield of the player's home, so the player must agree first. If somebody already worked at the
+    // job when the player chose it, the previous view has asked.
+    const bool hasOpponentComeSince = target->intent == Intent::GATHERING_ATTACK && !target->targetMarch;
+    if (hasOpponentComeSince)
         settings.marchSettings->ConfirmIfShieldBreak(UnlessClosed(send));
     else
         send();
@@ -245,7 +246,7 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
     if (!RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/isAlreadyOut)) {
         ViewManager::Instance().PresentView(settings.insufficientMarchSlotViewLayerPair,
                                             InsufficientMarchSlotPopulator::BuildArgs(/*isRaid=*/false,
-                                                                                      /*hideViewMarches=*/false));
+                                                                                      /*hideViewMarchesButton=*/false));
         return;
     }
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
@@ -275,6 +276,7 @@ bool MarchSending::ValidateOrShowToast() const {
     // The location of a hero who is away is their march.
     const auto type = static_cast<MarchType>(hero->locationType.value_or(0));
     const int64_t id = hero->locationId.value_or(0);
+    // A march can move on once it has arrived, and if both its present intent and the new one allow it.
     return RealmService::ValidateIfMarchIsMovableFromRealmLocation(type, id) &&
            RealmService::ValidateIfIntentIsMovable(target->intent, type, id);
 }

@@ -40,7 +40,7 @@ void ShowLevel(const DictionaryRef& data, int level) {
 RealmCoordinate MarchTarget::GetTargetCoordinate() const {
     if (site)
         return site->Coordinate();
-    return march ? MarchExtension::GetCurrentCoordinate(*march) : RealmCoordinate::Empty();
+    return targetMarch ? MarchExtension::GetCurrentCoordinate(*targetMarch) : RealmCoordinate::Empty();
 }
 
 Vector3 MarchTarget::Position() const {
@@ -49,7 +49,7 @@ Vector3 MarchTarget::Position() const {
 }
 
 bool MarchTarget::IsJoiningOffensiveRally() const {
-    return march && RealmUtility::offensiveReinforceIntents.Contains(intent);
+    return targetMarch && RealmUtility::offensiveReinforceIntents.Contains(intent);
 }
 
 Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
@@ -58,11 +58,12 @@ Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
 }
 
 MarchOrder MarchTarget::BuildOrder() const {
-    // Without a site, the target is where the other march is now. Until that march reaches its destination, this is the
+    // Without a site, the target is where `targetMarch` is now. Until that march reaches its destination, this is the
     // site that it has left.
     const RealmKey siteKey =
         site ? site->Key()
-             : MarchExtension::GetSiteKey(*march, TimeSyncStore::Instance().CurrentServerTime()).value_or(RealmKey());
+             : MarchExtension::GetSiteKey(*targetMarch, TimeSyncStore::Instance().CurrentServerTime())
+                   .value_or(RealmKey());
     const RealmCoordinate tile = GetTargetCoordinate();
     MarchOrder order{.targetType = siteKey.objectType,
                      .targetId = siteKey.objectId,
@@ -71,20 +72,22 @@ MarchOrder MarchTarget::BuildOrder() const {
                      .targetZ = site ? site->z : 0,
                      .intent = intent};
     // If another player has taken the job since it was chosen, the march that is stationed there becomes the target.
-    const bool mustFindOpponent = !march && intent == Intent::GATHERING_ATTACK;
-    if (const Ref<March> targetMarch = mustFindOpponent ? RealmService::GetStationedMarch(siteKey) : march)
-        order.targetMarchId = targetMarch->objectId;
+    const bool mustFindOpponent = !targetMarch && intent == Intent::GATHERING_ATTACK;
+    if (const Ref<March> opponentOrLeader = mustFindOpponent ? RealmService::GetStationedMarch(siteKey) : targetMarch)
+        order.targetMarchId = opponentOrLeader->objectId;
+    if (!IsJoiningOffensiveRally())
+        return order;
     // To join a rally, the hero also needs the id of its activity.
-    const auto rallyType = IsJoiningOffensiveRally() ? march->RallyActivityType() : std::nullopt;
+    const std::optional<ActivityType> rallyType = targetMarch->RallyActivityType();
     if (const auto* modelType = rallyType ? Activity::ACTIVITY_MODEL_TYPES.Find(*rallyType) : nullptr) {
         order.activityModelType = *modelType;
-        order.activityModelId = march->TargetActivityId();
+        order.activityModelId = targetMarch->TargetActivityId();
     }
     return order;
 }
 
 void MarchTarget::UpdateGatheringIntent() {
-    if (march || !site || site->GetSiteType() != SiteType::RESOURCE_NODE)
+    if (targetMarch || !site || site->GetSiteType() != SiteType::RESOURCE_NODE)
         return;
     if (intent == Intent::GATHERING && site->HasOwner())
         intent = Intent::GATHERING_ATTACK;
@@ -93,13 +96,13 @@ void MarchTarget::UpdateGatheringIntent() {
 }
 
 void MarchTarget::Populate(const DictionaryRef& data) const {
-    data["target_name"] = march ? march->DisplayName() : site ? site->DisplayName() : "";
+    data["target_name"] = targetMarch ? targetMarch->DisplayName() : site ? site->DisplayName() : "";
     for (const char* flag : {"has_subname", "has_level", "has_target_img", "is_adversarial", "is_collaborative",
                              "is_target_resource_node", "is_titan", "enable_value_difficulty", "has_rally_left"})
         data[flag] = false;
     data["is_rally"] = IsJoiningOffensiveRally();
     data["navigation_link_params"] = site ? Value(SiteExtension::GetNavigationLinkParams(*site)) : Value();
-    if (march)
+    if (targetMarch)
         PopulateTargetMarch(data);
     else if (site)
         PopulateTargetSite(data);
@@ -107,15 +110,16 @@ void MarchTarget::Populate(const DictionaryRef& data) const {
 }
 
 void MarchTarget::PopulateTargetMarch(const DictionaryRef& data) const {
-    ShowTargetImage(data, march->PrimaryHeroTierDisplayedAsset());
+    ShowTargetImage(data, targetMarch->PrimaryHeroTierDisplayedAsset());
     data["is_adversarial"] = RealmUtility::pvpIntents.Contains(intent);
     if (IsJoiningOffensiveRally()) {
         data["rally_timer"] =
-            TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*march));
-        data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*march);
+            TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*targetMarch));
+        data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*targetMarch);
     }
+    // A march to join is usually still on its way, and a march to attack has arrived.
     const LocalizedString preposition = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
-    ShowSubname(data, Format("{0} {1}", preposition, march->TargetName()));
+    ShowSubname(data, Format("{0} {1}", preposition, targetMarch->TargetName()));
 }
 
 void MarchTarget::PopulateTargetSite(const DictionaryRef& data) const {
@@ -186,7 +190,7 @@ void MarchTarget::PopulateAvatar(const DictionaryRef& data) const {
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = site ? site->OwnerAvatarInfo() : std::nullopt;
     else if (intent == Intent::IDLE_ATTACK)
-        avatar = march ? march->InitiatorAvatarInfo() : std::nullopt;
+        avatar = targetMarch ? targetMarch->InitiatorAvatarInfo() : std::nullopt;
     data["avatar"] = avatar ? Value(AvatarWidgetPopulator::PopulateWidgetData(avatar->avatarId)) : Value();
 }
 

@@ -12,17 +12,17 @@ struct Site;
 
 /// The target of a hero who is sent out: a site or another march, and what the hero will do there.
 struct MarchTarget : Object {
-    bool Exists() const { return site || march; }
+    bool Exists() const { return site || targetMarch; }
     RealmCoordinate GetTargetCoordinate() const;
     /// Returns the target's tile as x and y, and the site's floor as z. Without a site, z is 0.
     Vector3 Position() const;
-    /// Whether the hero will join the rally that `march` leads.
+    /// Whether the hero will join the rally that `targetMarch` leads.
     bool IsJoiningOffensiveRally() const;
     Ref<WorldPveHero> FirstPveHero() const;
     MarchOrder BuildOrder() const;
 
     /// If the target is a job, updates `intent`: the hero fights if somebody works at the job, and otherwise begins to
-    /// work there. Does nothing if `march` is set.
+    /// work there. Does nothing if `targetMarch` is set.
     void UpdateGatheringIntent();
     /// Fills `data` with what the march selection dialog shows about the target.
     void Populate(const DictionaryRef& data) const;
@@ -31,7 +31,7 @@ struct MarchTarget : Object {
     ConflictType conflictType = ConflictType::ADVERSARIAL;
     Intent intent{};
     /// A rally to join, or a march to attack. Null if the target is only a site.
-    Ref<March> march;
+    Ref<March> targetMarch;
     /// The interior id of the building on the target's tile, or `MapRoot::noBuilding`. Null until the map's files have
     /// been read.
     std::optional<int> interiorId;
