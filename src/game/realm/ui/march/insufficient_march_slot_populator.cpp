@@ -20,7 +20,7 @@ void InsufficientMarchSlotPopulator::AddCallbacks() {
 void InsufficientMarchSlotPopulator::RuntimeSetup(const ListRef& args) {
     PurchaseAttributeGroupPopulator::RuntimeSetup(args);
     // Ignores the argument `isRaid`, because raids use the same slots as all other marches.
-    ReadArguments(args, std::ignore, std::ignore, std::ignore, Optional(hideViewMarches));
+    ReadArguments(args, std::ignore, std::ignore, std::ignore, Optional(hideViewMarchesButton));
 }
 
 void InsufficientMarchSlotPopulator::StartRuntimePopulating() {
@@ -36,7 +36,7 @@ void InsufficientMarchSlotPopulator::Populate() {
     const bool canResearch = selectedResearch.has_value(), canPurchase = !products.empty();
     const bool areAllSlotsTaken =
         std::ssize(RealmService::GetMyMarches()) >= RoundToInt(RealmAttributeUtils::GetMaxMarchSlotsCount());
-    widgetData["can_view_marches"] = !hideViewMarches;
+    widgetData["can_view_marches"] = !hideViewMarchesButton;
     widgetData["can_purchase_slot"] = canPurchase;
     widgetData["can_research_slot"] = canResearch;
     widgetData["hint_text"] = GetHintText(canResearch, canPurchase, areAllSlotsTaken);

@@ -12,10 +12,10 @@ namespace Pellory {
 /// marches.
 class InsufficientMarchSlotPopulator final : public PurchaseAttributeGroupPopulator {
 public:
-    /// Builds the arguments of the view. `hideViewMarches` hides the button for the list of marches. Use it if that
-    /// list is already open.
-    static ListRef BuildArgs(bool isRaid, bool hideViewMarches) {
-        return {PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS, nullptr, isRaid, hideViewMarches};
+    /// Builds the arguments of the view. `hideViewMarchesButton` hides the button for the list of marches. Use it if
+    /// that list is already open.
+    static ListRef BuildArgs(bool isRaid, bool hideViewMarchesButton) {
+        return {PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS, nullptr, isRaid, hideViewMarchesButton};
     }
 
     static void Describe(Fields<InsufficientMarchSlotPopulator>& fields);
@@ -40,7 +40,7 @@ private:
     LocalizedString researchHint;
     LocalizedString researchOrBuyProductHint;
 
-    bool hideViewMarches = false;
+    bool hideViewMarchesButton = false;
     /// The research that would add a march slot, or null if there is none.
     std::optional<RequirementAttributeProcessed> selectedResearch;
 };

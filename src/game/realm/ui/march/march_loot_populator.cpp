@@ -48,7 +48,7 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
     std::vector<Ref<Reward>> rewards;
     for (const Ref<UserMarchReward>& loot : RealmStore::Instance().userMarchRewards.Get(march->objectId))
         rewards.push_back(UserMarchRewardExtension::ToReward(*loot));
-    // The protected cap is the amount that attackers can't take.
+    // Each cell compares the amount with the protected cap, which attackers can't take. A tap runs `OnDetail`.
     widgetData["march_loot_list"] = RewardDetailWidgetDataFactory::PopulateRewards(
         /*dataList=*/{}, rewards,
         {.showOverCap = true,
@@ -65,7 +65,8 @@ DictionaryRef MarchLootPopulator::ProtectedCapContext() const {
 
 void MarchLootPopulator::OnDetail(const ListRef& args) {
     const Ref<Reward> reward = args.Get(0).As<Ref<Reward>>();
-    // The cell passes its own node as the last argument.
+    // The bubble explains how much of the reward is safe from attackers. This depends on where the march is, and on the
+    // bonuses of its hero. The cell passes its own node as the last argument.
     const Vector3 cellPosition = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
     const Vector2 bubblePosition = BubblePopoverWidgetPopulator::GetPositionAsChildView(
         *GetViewController(), cellPosition, *rewardCapDetailBubbleBounds);

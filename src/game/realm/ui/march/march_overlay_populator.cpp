@@ -53,7 +53,7 @@ void MarchOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_get_more_march_slots", [this](bool isRaid) {
         ViewPresentorUtility::PresentViewInFront(
             insufficientMarchSlotViewLayerPair,
-            InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarches=*/true));
+            InsufficientMarchSlotPopulator::BuildArgs(isRaid, /*hideViewMarchesButton=*/true));
     });
 }
 
@@ -65,8 +65,8 @@ void MarchOverlayPopulator::StartRuntimePopulating() {
 }
 
 void MarchOverlayPopulator::StopRuntimePopulating() {
-    slotTimerObservation.Clear();
-    slotTimerTracker = nullptr;
+    extraSlotExpiryObservation.Clear();
+    extraSlotExpiryTimer = nullptr;
     AcknowledgeBadges();
 }
 
@@ -79,35 +79,36 @@ void MarchOverlayPopulator::AcknowledgeBadges() {
 
 void MarchOverlayPopulator::PopulateTabs() {
     using Self = MarchOverlayPopulator;
-    const Tab myMarchesTab = PopulateMySoloMarches();
-    const Tab attackersTab = PopulateMarchSubTabData(
+    const TabRef myMarchesSubTab = PopulateMySoloMarches();
+    const TabRef attackersSubTab = PopulateSubTab(
         incomingSoloMarchTabTitle, INCOMING_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeIncomingPrefab,
         RealmService::GetSoloAttackers(), &Self::GetEnemySoloMarchWidgetData, /*needsAttention=*/&March::IsOutbound);
-    PopulateTab(soloMarchTabData, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, myMarchesTab,
-                attackersTab);
+    PopulateTab(soloMarchTab, soloMarchTabTitle, tabWidgetPrefabSolo, tabPageWidgetRazezePrefab, myMarchesSubTab,
+                attackersSubTab);
 
-    const Tab ourRalliesTab =
-        PopulateMarchSubTabData(ourRallyMarchTabTitle, CLAN_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyMarchingPrefab,
-                                RealmService::GetClanRallyMarches(), &Self::GetOurRallyMarchWidgetData,
-                                /*needsAttention=*/&MarchExtension::IsAvailableToJoin);
-    const Tab enemyRalliesTab =
-        PopulateMarchSubTabData(enemyRallyMarchTabTitle, ENEMY_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyIncomingPrefab,
-                                RealmService::GetEnemyRallyMarches(), &Self::GetEnemyRallyMarchWidgetData,
-                                /*needsAttention=*/&March::IsOutbound);
-    PopulateTab(rallyMarchTabData, rallyMarchTabTitle, tabWidgetPrefabRally, tabPageWidgetRallyPrefab, ourRalliesTab,
-                enemyRalliesTab);
+    const TabRef ourRalliesSubTab =
+        PopulateSubTab(ourRallyMarchTabTitle, CLAN_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyMarchingPrefab,
+                       RealmService::GetClanRallyMarches(), &Self::GetOurRallyMarchWidgetData,
+                       /*needsAttention=*/&MarchExtension::IsAvailableToJoin);
+    const TabRef enemyRalliesSubTab =
+        PopulateSubTab(enemyRallyMarchTabTitle, ENEMY_RALLY_MARCH_LIST_KEY, tabPageWidgetRallyIncomingPrefab,
+                       RealmService::GetEnemyRallyMarches(), &Self::GetEnemyRallyMarchWidgetData,
+                       /*needsAttention=*/&March::IsOutbound);
+    PopulateTab(rallyMarchTab, rallyMarchTabTitle, tabWidgetPrefabRally, tabPageWidgetRallyPrefab, ourRalliesSubTab,
+                enemyRalliesSubTab);
 
     if (!widgetData.Contains("tabs")) {
-        widgetData["tabs"] = ListRef{soloMarchTabData->GetWidgetData(), rallyMarchTabData->GetWidgetData()};
+        widgetData["tabs"] = ListRef{soloMarchTab->GetWidgetData(), rallyMarchTab->GetWidgetData()};
         // Opens the tab with the rallies first if a rally needs the player's attention.
-        if (ourRalliesTab->TabShouldFocus() || enemyRalliesTab->TabShouldFocus())
+        if (ourRalliesSubTab->TabShouldFocus() || enemyRalliesSubTab->TabShouldFocus())
             widgetData["start_tab_index"] = 1;
     }
-    UpdateTabData(widgetData.At("tabs").As<ListRef>());
+    UpdateTabData(widgetData.At("tabs").As<ListRef>()); // For the names of the tabs in the metrics.
 }
 
-void MarchOverlayPopulator::PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
-                                        const std::string& pageAddress, const Tab& ourSubTab, const Tab& enemySubTab) {
+void MarchOverlayPopulator::PopulateTab(TabRef& tab, const LocalizedString& title, const std::string& tabAddress,
+                                        const std::string& pageAddress, const TabRef& ourSubTab,
+                                        const TabRef& enemySubTab) {
     if (!tab) {
         const DictionaryRef contents{{"tabs", ListRef{ourSubTab->GetWidgetData(), enemySubTab->GetWidgetData()}}};
         // Opens the enemies' subtab first if it needs the player's attention.
@@ -119,30 +120,31 @@ void MarchOverlayPopulator::PopulateTab(Tab& tab, const LocalizedString& title, 
     tab->SetTabBadgeCount(ourSubTab->TabBadgeCount() + enemySubTab->TabBadgeCount());
 }
 
-MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMarchSubTabData(
-    const LocalizedString& tabTitle, const char* marchListKey, const std::string& tabPagePrefabAddress,
-    const Marches& marches, GetMarchWidgetData getMarchWidgetData, const MarchPredicate& needsAttention) {
-    Tab& tab = marchesSubTabData[marchListKey];
-    if (!tab)
-        tab = New<MarchTabWidgetDataHelper>(tabTitle, TabOptions{.pageAddress = tabPagePrefabAddress,
-                                                                 .tabAddress = tabWidgetSubPrefab,
-                                                                 .listKey = marchListKey,
-                                                                 .badgeKey = "tab_display_number"});
-    tab->ClearContentList();
+MarchOverlayPopulator::TabRef
+MarchOverlayPopulator::PopulateSubTab(const LocalizedString& tabTitle, const char* marchListKey,
+                                      const std::string& tabPagePrefabAddress, const Marches& marches,
+                                      GetMarchWidgetData getMarchWidgetData, const MarchPredicate& needsAttention) {
+    TabRef& subTab = subTabsByListKey[marchListKey];
+    if (!subTab)
+        subTab = New<MarchTabWidgetDataHelper>(tabTitle, TabOptions{.pageAddress = tabPagePrefabAddress,
+                                                                    .tabAddress = tabWidgetSubPrefab,
+                                                                    .listKey = marchListKey,
+                                                                    .badgeKey = "tab_display_number"});
+    subTab->ClearContentList();
     for (const Ref<March>& march : marches)
-        tab->AddContentListItem((this->*getMarchWidgetData)(march));
-    tab->SetTabShouldFocus(std::ranges::any_of(marches, needsAttention));
-    tab->SetTabBadgeCount(static_cast<int>(marches.size()));
-    return tab;
+        subTab->AddContentListItem((this->*getMarchWidgetData)(march));
+    // If a march needs the player's attention, the overlay opens with this subtab.
+    subTab->SetTabShouldFocus(std::ranges::any_of(marches, needsAttention));
+    subTab->SetTabBadgeCount(static_cast<int>(marches.size()));
+    return subTab;
 }
 
-MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
+MarchOverlayPopulator::TabRef MarchOverlayPopulator::PopulateMySoloMarches() {
     const Marches marches = RealmService::GetMyMarches();
-    const Tab tab =
-        PopulateMarchSubTabData(mySoloMarchTabTitle, MY_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeMarchingPrefab, marches,
-                                &MarchOverlayPopulator::GetMySoloMarchWidgetData,
-                                /*needsAttention=*/
-                                [](const Ref<March>& march) { return MarchExtension::IsIdling(*march); });
+    const TabRef tab = PopulateSubTab(mySoloMarchTabTitle, MY_SOLO_MARCH_LIST_KEY, tabPageWidgetRazezeMarchingPrefab,
+                                      marches, &MarchOverlayPopulator::GetMySoloMarchWidgetData,
+                                      /*needsAttention=*/
+                                      [](const Ref<March>& march) { return MarchExtension::IsIdling(*march); });
     const int slots = RoundToInt(RealmAttributeUtils::GetMaxMarchSlotsCount());
     tab->GetWidgetData()["tab_display_max_number"] = slots;
     // When the extra slot expires, the march that uses it stays out.
@@ -160,14 +162,13 @@ MarchOverlayPopulator::Tab MarchOverlayPopulator::PopulateMySoloMarches() {
 
 void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
-    // With a subscription, the extra slot doesn't expire. Without a timer, the cells show no time.
+    // With a subscription, the extra slot doesn't expire.
     const Ref<AbstractTimerTracker> expiryTimer =
         isSubscribed ? nullptr
                      : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(
                            PelloryAttributeGroups::EXTRA_CONCURRENT_MARCH_SLOTS);
-    ObserveSlotTimer(expiryTimer);
+    ObserveExtraSlotExpiry(expiryTimer);
     const bool hasTimerEnded = expiryTimer && expiryTimer->IsReadyToComplete();
-    const bool hasLostSlot = !isSubscribed && !expiryTimer;
     const bool isAnySlotFree = std::ssize(marches) < slots;
     if (isAnySlotFree) {
         const DictionaryRef emptySlot{{"cell_identifier", "empty_slot"}};
@@ -184,6 +185,8 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     // The caller has added one row for each march.
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
+    // Without a timer, the cell shows no time, but can still show that the slot has expired.
+    const bool hasLostSlot = !isSubscribed && !expiryTimer;
     PopulateSlotTimer(row, /*showsTimer=*/true, /*isExpired=*/hasTimerEnded || hasLostSlot, expiryTimer);
 }
 
@@ -194,16 +197,16 @@ void MarchOverlayPopulator::PopulateSlotTimer(const DictionaryRef& cell, bool sh
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(timer);
 }
 
-void MarchOverlayPopulator::ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer) {
-    if (slotTimerTracker == timer)
+void MarchOverlayPopulator::ObserveExtraSlotExpiry(const Ref<AbstractTimerTracker>& timer) {
+    if (extraSlotExpiryTimer == timer)
         return;
-    slotTimerTracker = timer;
-    slotTimerObservation.Clear();
+    extraSlotExpiryTimer = timer;
+    extraSlotExpiryObservation.Clear();
     if (timer)
-        TimerObservations::ObserveState(slotTimerObservation, *timer, {this, [this](TimerState) {
-                                                                           PopulateMySoloMarches();
-                                                                           SetDirty();
-                                                                       }});
+        TimerObservations::ObserveState(extraSlotExpiryObservation, *timer, {this, [this](TimerState) {
+                                                                                 PopulateMySoloMarches();
+                                                                                 SetDirty();
+                                                                             }});
 }
 
 void MarchOverlayPopulator::OnLocateMarch(const Ref<March>& march) {
@@ -225,8 +228,8 @@ void MarchOverlayPopulator::OnRecallMarch(const Ref<March>& march) {
 
 void MarchOverlayPopulator::DropReferences() {
     TabMetricsViewPopulator::DropReferences();
-    soloMarchTabData = rallyMarchTabData = nullptr;
-    marchesSubTabData.Clear();
+    soloMarchTab = rallyMarchTab = nullptr;
+    subTabsByListKey.Clear();
 }
 
 void MarchOverlayPopulator::Describe(Fields<MarchOverlayPopulator>& fields) {

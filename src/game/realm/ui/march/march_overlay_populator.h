@@ -30,28 +30,28 @@ protected:
 
 private:
     using Marches = RealmService::Marches;
-    using Tab = Ref<MarchTabWidgetDataHelper>;
+    using TabRef = Ref<MarchTabWidgetDataHelper>;
     using GetMarchWidgetData = DictionaryRef (MarchOverlayPopulator::*)(const Ref<March>&) const;
     using MarchPredicate = std::function<bool(const Ref<March>&)>;
 
     void PopulateTabs();
     /// Creates a tab with one subtab for the player's side and one for the enemies. If the tab exists already, only its
     /// badge is updated, so that the selected subtab stays.
-    static void PopulateTab(Tab& tab, const LocalizedString& title, const std::string& tabAddress,
-                            const std::string& pageAddress, const Tab& ourSubTab, const Tab& enemySubTab);
+    static void PopulateTab(TabRef& tab, const LocalizedString& title, const std::string& tabAddress,
+                            const std::string& pageAddress, const TabRef& ourSubTab, const TabRef& enemySubTab);
     /// Fills the subtab with one cell for each of `marches`. If one of them needs the player's attention, this subtab
     /// opens first.
-    Tab PopulateMarchSubTabData(const LocalizedString& tabTitle, const char* marchListKey,
-                                const std::string& tabPagePrefabAddress, const Marches& marches,
-                                GetMarchWidgetData getMarchWidgetData, const MarchPredicate& needsAttention);
+    TabRef PopulateSubTab(const LocalizedString& tabTitle, const char* marchListKey,
+                          const std::string& tabPagePrefabAddress, const Marches& marches,
+                          GetMarchWidgetData getMarchWidgetData, const MarchPredicate& needsAttention);
 
-    Tab PopulateMySoloMarches();
+    TabRef PopulateMySoloMarches();
     /// The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of
     /// a free slot. If no slot is free, shows it in the cell of a march.
     void PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots);
     static void PopulateSlotTimer(const DictionaryRef& cell, bool showsTimer, bool isExpired,
                                   const Ref<AbstractTimerTracker>& timer);
-    void ObserveSlotTimer(const Ref<AbstractTimerTracker>& timer);
+    void ObserveExtraSlotExpiry(const Ref<AbstractTimerTracker>& timer);
 
     // The next functions build the cells of the lists.
 
@@ -87,12 +87,12 @@ private:
     ViewLayerPair insufficientMarchSlotViewLayerPair;
     Ref<SiteConfig> siteConfig;
 
-    Tab soloMarchTabData;
-    Tab rallyMarchTabData;
+    TabRef soloMarchTab;
+    TabRef rallyMarchTab;
     /// Maps the key of each list, such as `MY_SOLO_MARCH_LIST_KEY`, to the subtab with this list.
-    Dictionary<std::string, Tab> marchesSubTabData;
-    Ref<AbstractTimerTracker> slotTimerTracker;
-    ObservationSet slotTimerObservation;
+    Dictionary<std::string, TabRef> subTabsByListKey;
+    Ref<AbstractTimerTracker> extraSlotExpiryTimer;
+    ObservationSet extraSlotExpiryObservation;
 };
 
 } // namespace Pellory

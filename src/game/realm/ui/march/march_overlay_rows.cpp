@@ -56,7 +56,7 @@ bool HasBeenSeenWaiting(const March& march) {
 }
 
 /// Returns the address of the small picture of the targeted hero.
-Value TargetPin(const March& target) {
+Value TargetIconAddress(const March& target) {
     std::string address = target.PrimaryHeroTierDisplayedAsset();
     // The address of the full picture ends in "Full". The small picture has the same address, but ends in "Pin".
     const size_t suffixLength = std::min(address.size(), std::string_view("Full").size());
@@ -99,12 +99,12 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"enable_cancel", MarchExtension::Cancellable(*march)},
         {"enable_recall", MarchExtension::Recallable(*march)},
         {"has_loot", MarchExtension::HasLoot(*march)},
-        {"is_overcap", MarchExtension::IsOverCap(*march)},
+        {"is_overcap", MarchExtension::IsOverCap(*march)}, // Whether attackers can take a part of the loot.
         {"should_badge", MarchExtension::IsIdling(*march) && !HasBeenSeenWaiting(*march)},
         {"navigation_link_params", DictionaryRef{{"hero_type", std::to_string(heroType)}}},
         {"get_more_march_slots_params", ListRef{/*isRaid=*/false}},
         {"is_targeting_march", attacksHeroInLobby && target},
-        {"target_roomy_icon_address", attacksHeroInLobby && target ? TargetPin(*target) : Value()},
+        {"target_roomy_icon_address", attacksHeroInLobby && target ? TargetIconAddress(*target) : Value()},
     };
     PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->IsInLeadersMarch());
     // Hides the time that is left for the extra march slot. `PopulateExtraSlot` later shows it in one of the rows.
