@@ -75,7 +75,8 @@ private:
     /// The march of another player that works at the job. The player can attack it, unless it belongs to a crewmate.
     /// Null if there is none.
     Ref<March> targetMarch;
-    Intent intent = Intent::GATHERING;
+    /// What a hero will do whom the player sends from this view.
+    Intent intentToSend = Intent::GATHERING;
     std::string resourceName;
     std::string gatheringHeroName;
     /// The view asks the server about the hero who works at the job. This and the next member describe the last
@@ -147,6 +148,7 @@ void ResourceNodePreviewPopulator::PopulateActionButton(const Ref<ResourceNode>&
     widgetData["is_held_by_crewmate"] = gatheringActivity && gatheringActivity->OwnedByMyClanMember();
     const bool isHeldByEnemy = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
     widgetData["action_button_text"] = isHeldByEnemy ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
+    // While the level is locked, the button is grey, and opens the research that unlocks it.
     const bool isLevelUnlocked = node && ResourceNodeExtension::IsLevelUnlocked(*node);
     widgetData["actionable_value_doit"] = isLevelUnlocked;
 }
@@ -160,7 +162,7 @@ void ResourceNodePreviewPopulator::PopulateTimer() {
 void ResourceNodePreviewPopulator::PopulateMarches() {
     myMarch = nullptr;
     targetMarch = nullptr;
-    intent = Intent::GATHERING;
+    intentToSend = Intent::GATHERING; // If another player works here, `PopulateStationedMarch` changes this.
     widgetData["enable_your_marching"] = false;
     widgetData["enable_other_marching"] = false;
     // Shows the default avatar until the store has received the march of the hero who works here.
@@ -196,7 +198,7 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     if (!gatheringActivity->OwnedByMe()) {
         // The button now offers to attack this march.
         targetMarch = march;
-        intent = Intent::GATHERING_ATTACK;
+        intentToSend = Intent::GATHERING_ATTACK;
         return FetchOccupiersHero();
     }
     myMarch = march;
@@ -229,6 +231,8 @@ void ResourceNodePreviewPopulator::FetchOccupiersHero() {
         ShowOccupierStrength(/*power=*/{}, /*health=*/{}, /*healthRatio=*/{});
     const Callback<void(const Ref<OtherUsersHeroesInfo>&)> onAnswer{this,
                                                                     &ResourceNodePreviewPopulator::OnOccupiersHeroes};
+    // After a failure, `RetryLater` fills the view again instead of repeating the same call, because another hero may
+    // work here by then.
     WorldAPI::GetUserHeroesAtLocation({gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType,
                                       targetSite->objectId, UnlessClosed(onAnswer),
                                       RetryLater({this, &ResourceNodePreviewPopulator::ForgetRequestAndRefill}),
@@ -269,6 +273,7 @@ void ResourceNodePreviewPopulator::UpdateAmountsAndTimes() {
 
 void ResourceNodePreviewPopulator::UpdateResourcesLeft() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
+    // While a hero works here, `RemainingAmount` stays the same.
     const auto amountBeforeWork = static_cast<float>(targetSite->RemainingAmount());
     const float available =
         gatheringActivity ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gatheringActivity, amountBeforeWork))
@@ -296,15 +301,16 @@ void ResourceNodePreviewPopulator::OnItemClicked(const ListRef& args) {
 
 void ResourceNodePreviewPopulator::OnGatherClicked() {
     if (useDesignerData)
-        return PresentMarchSelection(/*conflictType=*/{}, intent, targetMarch);
+        return PresentMarchSelection(/*conflictType=*/{}, intentToSend, targetMarch);
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     if (node && !ResourceNodeExtension::IsLevelUnlocked(*node))
         return ResourceNodeUtils::OpenResearchViewForResource(*node);
     if (!UIHeroService::ValidateSendableHeroesAvailable())
         return;
-    const Callback<> chooseHero{this, [this] { PresentMarchSelection(/*conflictType=*/{}, intent, targetMarch); }};
+    const Callback<> chooseHero{this,
+                                [this] { PresentMarchSelection(/*conflictType=*/{}, intentToSend, targetMarch); }};
     // An attack on another player ends the shield of the player's home, so the player must agree first.
-    if (intent == Intent::GATHERING_ATTACK)
+    if (intentToSend == Intent::GATHERING_ATTACK)
         marchSettings->ConfirmIfShieldBreak(UnlessClosed(chooseHero));
     else
         chooseHero();

@@ -16,7 +16,7 @@ namespace {
 /// Returns the id of the first research that unlocks sites of this level, and the research level at which it does so.
 /// `relatedResearch` is any research that raises the necessary attribute. It is returned if no research raises the
 /// attribute far enough, so that the player sees at least something useful.
-std::pair<int, int> ResearchFor(const RequirementAttributeProcessed& relatedResearch, int siteLevel) {
+std::pair<int, int> FindResearchThatUnlocks(int siteLevel, const RequirementAttributeProcessed& relatedResearch) {
     for (const auto& [id, requirement] : RequirementTechTreeUtils::GetRequirementsByType(RequirementType::RESEARCH)) {
         for (const auto& [levelNumber, level] : requirement->levels) {
             const float* unlockedSiteLevel = level->attributes.Find(relatedResearch.attributeId);
@@ -29,12 +29,12 @@ std::pair<int, int> ResearchFor(const RequirementAttributeProcessed& relatedRese
 
 } // namespace
 
-void OpenResearchForSite(const RequirementAttributeProcessed& research, int siteLevel) {
-    const Ref<AttributeView> attribute = TechTreeStore::Tables().attributes[research.attributeId];
+void OpenResearchForSite(const RequirementAttributeProcessed& relatedResearch, int siteLevel) {
+    const Ref<AttributeView> attribute = TechTreeStore::Tables().attributes[relatedResearch.attributeId];
     // For example, the player reads "for additional Levels of Jobs You Can Do".
     const std::string name = attribute && attribute->style ? attribute->style->name : "";
     const std::string reason = IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
-    const auto [id, level] = ResearchFor(research, siteLevel);
+    const auto [id, level] = FindResearchThatUnlocks(siteLevel, relatedResearch);
     UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(
         id, level, /*group=*/RequirementPrerequisiteGroupFactory::GROUP, /*blockedAction=*/"", reason);
 }

@@ -13,6 +13,7 @@ std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveCon
 }
 
 void WorldPveUtils::OpenResearchViewForPveContext(const WorldPve& pve) {
+    // Research unlocks the levels of rivals, separately for each conflict type.
     if (const auto research = GetResearchForPveContext(WorldPveExtension::GetConflictTypeContext(pve))) {
         OpenResearchForSite(*research, pve.level);
     } else {
