@@ -7,8 +7,8 @@
 
 namespace Pellory {
 
-DictionaryRef MarchWidgetData::Avatar(const std::optional<AvatarInfo>& avatar, const Value& context) {
-    return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, context);
+DictionaryRef MarchWidgetData::Avatar(const std::optional<AvatarInfo>& avatar, const Value& tapArgument) {
+    return AvatarWidgetPopulator::PopulateWidgetData(avatar.value_or(AvatarInfo()).avatarId, tapArgument);
 }
 
 void MarchWidgetData::PopulateTimer(const DictionaryRef& row, const Ref<AbstractTimerTracker>& timer) {

@@ -11,8 +11,8 @@ struct March;
 /// Builds widget data for the lists of marches, rallies and reinforcements.
 class MarchWidgetData {
 public:
-    /// Builds the data of a player's avatar. When the player taps the avatar, its callback receives `context`.
-    static DictionaryRef Avatar(const std::optional<AvatarInfo>& avatar, const Value& context = {});
+    /// Builds the data of a player's avatar. When the player taps the avatar, its callback receives `tapArgument`.
+    static DictionaryRef Avatar(const std::optional<AvatarInfo>& avatar, const Value& tapArgument = {});
     /// Writes the timer under "timer", and whether there is one under "enable_timer".
     static void PopulateTimer(const DictionaryRef& row, const Ref<AbstractTimerTracker>& timer);
     /// Builds the cell of a march that takes part in a rally or defends a home. The cell shows the march's owner, what

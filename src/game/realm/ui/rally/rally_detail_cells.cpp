@@ -33,14 +33,14 @@ void RallyDetailViewPopulator::PopulateView() {
 }
 
 void RallyDetailViewPopulator::SetNotJoinableState(NotJoinableState state, bool isRaised) {
-    widgetData["join_button_actionable"] = joinActionableButtonStateHandler.SetNotActionableState(state, isRaised);
+    widgetData["join_button_actionable"] = joinButtonState.SetNotActionableState(state, isRaised);
 }
 
 bool RallyDetailViewPopulator::CanJoinAttack() const {
     if (!weAreAttacking)
         return false;
-    if (joinActivity)
-        return joinActivity->AllowJoin() && !joinActivity->OwnedByMe();
+    if (assemblyActivity)
+        return assemblyActivity->AllowJoin() && !assemblyActivity->OwnedByMe();
     return initiatorMarch->TargetsWonder() && initiatorMarch->IsStationing();
 }
 
@@ -51,6 +51,7 @@ bool RallyDetailViewPopulator::CanJoinDefence() const {
 DictionaryRef RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     const March& rally = *initiatorMarch;
     if (!rally.OwnedByMeOrMyClanMember()) {
+        // `GetReinforcementSize` returns how many heroes have joined the attack.
         const DictionaryRef cell{{"cell_identifier", INCOMING_RALLY_INITIATOR_CELL_IDENTIFIER},
                                  {"avatar", MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch)},
                                  {"group_tag", rally.OwnerGroupTag()},
@@ -61,9 +62,11 @@ DictionaryRef RallyDetailViewPopulator::GetTopSectionWidgetData() const {
     }
     // A button moves the camera to the rally's target, where its activity is, or otherwise to the leader.
     const Value objectToLocate = rallyActivity ? Value(rallyActivity) : initiatorMarch;
-    const DictionaryRef cell{{"realm_object_params", ListRef{objectToLocate}},
-                             {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), /*context=*/initiatorMarch)}};
-    switch (rally.GetIntent().value_or(Intent())) {
+    const DictionaryRef cell{
+        {"realm_object_params", ListRef{objectToLocate}},
+        {"avatar", MarchWidgetData::Avatar(rally.TargetAvatarInfo(), /*tapArgument=*/initiatorMarch)}};
+    const Intent noIntent{};
+    switch (rally.GetIntent().value_or(noIntent)) {
     case Intent::RALLY_PVE: {
         const std::optional<int> pveId = rally.TargetDefinitionId();
         const Ref<WorldPve> pve = pveId ? TechTreeStore::Tables().pves[*pveId] : nullptr;
@@ -96,9 +99,9 @@ DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.OwnerGroupTag();
         // The cap and the size don't include the heroes of the march that leads our side.
-        const uint64_t initiatorSize = ourSideInitiatorMarch ? ourSideInitiatorMarch->Size() : 0;
-        maxCount = rally.GetReinforcementCap(/*offensive=*/true) + initiatorSize;
-        currentCount = rally.GetReinforcementSize(/*offensive=*/true) + initiatorSize;
+        const uint64_t ourLeaderSize = ourSideInitiatorMarch ? ourSideInitiatorMarch->Size() : 0;
+        maxCount = rally.GetReinforcementCap(/*offensive=*/true) + ourLeaderSize;
+        currentCount = rally.GetReinforcementSize(/*offensive=*/true) + ourLeaderSize;
         status = MarchExtension::GetMarchShortDescription(rally);
         timer = MarchExtension::GetActivityOrMarchTimerTracker(rally);
     } else if (joinSite) {

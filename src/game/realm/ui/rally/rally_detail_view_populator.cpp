@@ -47,8 +47,7 @@ void RallyDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_razeze_info", &Self::OnRazezeInfo);
     // Decides whether the player can join now, and has the texts that explain why not. With `usesAllStates`, a missing
     // text is logged as an error.
-    joinActionableButtonStateHandler =
-        ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
+    joinButtonState = ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
 }
 
 void RallyDetailViewPopulator::RuntimeSetup(const ListRef& args) {
@@ -80,7 +79,7 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
 
     const ObserverCallback<> refresh{this, &RallyDetailViewPopulator::UpdateAndObserveRealmObjects};
     realmObservations.Clear();
-    for (const Ref<Activity>& activity : {rallyActivity, joinActivity}) {
+    for (const Ref<Activity>& activity : {rallyActivity, assemblyActivity}) {
         if (activity)
             realmObservations.Observe(KeyIn(store.activities, activity->Key()), refresh);
     }
@@ -96,7 +95,7 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
 
 void RallyDetailViewPopulator::UpdateRealmObjects() {
     rallyActivity = initiatorMarch->RallyActivity();
-    joinActivity = nullptr;
+    assemblyActivity = nullptr;
     joinSite = nullptr;
     ourSideInitiatorMarch = nullptr;
     if (weAreAttacking)
@@ -112,9 +111,9 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
         // The march stays at the wonder, so others can reinforce it there.
         joinSite = initiatorMarch->DestinationSite();
     } else if (rallyActivity) {
-        // The marches that join the rally gather at the site from which it sets out.
+        // Until the rally sets out, the marches that join it wait at its starting point, in an activity of their own.
         joinSite = initiatorMarch->SourceSite();
-        joinActivity = rallyActivity->ReinforceActivity();
+        assemblyActivity = rallyActivity->ReinforceActivity();
     }
 }
 
@@ -144,9 +143,9 @@ bool RallyDetailViewPopulator::IsOffensive() const {
 }
 
 bool RallyDetailViewPopulator::ValidateJoinable() const {
-    if (!UIHeroService::ValidateSendableHeroesAvailable())
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows its own toast.
         return false;
-    const auto error = joinActionableButtonStateHandler.GetError();
+    const auto error = joinButtonState.GetError();
     if (error)
         ShowToast(ToastType::MarchError, error->errorMessage);
     return !error;

@@ -86,14 +86,14 @@ private:
     LocalizedString offensiveReinforcePvpRallyNotUnlockedErrorMessage;
     std::vector<NotJoinableStateError> notJoinableStateErrors;
 
-    ActionableButtonStateHandler<NotJoinableState> joinActionableButtonStateHandler;
+    ActionableButtonStateHandler<NotJoinableState> joinButtonState;
     /// Whether the player or a crewmate leads the rally.
     bool weAreAttacking = false;
     Ref<March> initiatorMarch;
     // This and the next three members are null if the store has no such object.
     Ref<Activity> rallyActivity;
     /// The activity in which the marches that join the rally wait for its departure.
-    Ref<Activity> joinActivity;
+    Ref<Activity> assemblyActivity;
     /// The site where crewmates can join the rally or the defence.
     Ref<Site> joinSite;
     /// The march that leads the crew's side.

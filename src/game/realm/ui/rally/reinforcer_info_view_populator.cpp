@@ -25,7 +25,7 @@ void ReinforcerInfoViewPopulator::RuntimeInitialize() {
 }
 
 void ReinforcerInfoViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, reinforcingMarch, userHeroShallow);
+    ReadArguments(args, reinforcingMarch, reinforcersHero);
 }
 
 void ReinforcerInfoViewPopulator::StartRuntimePopulating() {
@@ -46,7 +46,7 @@ void ReinforcerInfoViewPopulator::OnMarchUpdate() {
 
 void ReinforcerInfoViewPopulator::PopulateMarch() {
     const March& march = *reinforcingMarch;
-    widgetData["avatar"] = MarchWidgetData::Avatar(march.InitiatorAvatarInfo(), reinforcingMarch);
+    widgetData["avatar"] = MarchWidgetData::Avatar(march.InitiatorAvatarInfo(), /*tapArgument=*/reinforcingMarch);
     widgetData["player_name"] = march.ownerUsername;
     widgetData["group_tag"] = march.OwnerGroupTag();
     widgetData["razeze_status"] = MarchExtension::GetMarchShortDescription(march);
@@ -60,12 +60,13 @@ void ReinforcerInfoViewPopulator::PopulateHero() {
     const Ref<HeroTier> tierRow = reinforcingMarch->PrimaryHeroTier();
     const int heroType = tierRow ? tierRow->heroType : 0;
     int tier = 0, rank = 1, level = 1, power = 0;
-    if (userHeroShallow) {
-        tier = userHeroShallow->heroTier;
-        rank = userHeroShallow->heroRank;
-        level = userHeroShallow->level;
-        power = UserHeroShallowExtension::GetTotalInfluenceStat(*userHeroShallow);
+    if (reinforcersHero) {
+        tier = reinforcersHero->heroTier;
+        rank = reinforcersHero->heroRank;
+        level = reinforcersHero->level;
+        power = UserHeroShallowExtension::GetTotalInfluenceStat(*reinforcersHero);
     } else if (tierRow) {
+        // The server hasn't sent the hero, so this shows what the march says about them.
         const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*reinforcingMarch);
         tier = tierRow->heroTier;
         level = hero ? SaturatingCast<int>(hero->level.value_or(1)) : 1;

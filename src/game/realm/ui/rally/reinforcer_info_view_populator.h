@@ -32,7 +32,7 @@ private:
     ViewLayerPair abilityDetailViewAddress;
 
     Ref<March> reinforcingMarch;
-    Ref<UserHeroShallow> userHeroShallow;
+    Ref<UserHeroShallow> reinforcersHero;
 };
 
 } // namespace Pellory
