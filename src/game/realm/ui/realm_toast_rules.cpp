@@ -28,10 +28,10 @@ bool HasIntent(const March& march, const HashSet<Intent>& intents) {
     return intent && intents.Contains(*intent);
 }
 
-/// Whether a march that is on the way now has just set out. `previous` is the march before this change. It is null for
-/// a new march, but a hero who leaves a lobby keeps the same march.
-bool IsNewTrip(const Ref<March>& previous) {
-    return !previous || previous->IsLobbying();
+/// Whether a march that is on the way now has just set out. `previousRecord` is the march before this change. It is
+/// null for a new march, but a hero who leaves a lobby keeps the same march.
+bool HasJustSetOut(const Ref<March>& previousRecord) {
+    return !previousRecord || previousRecord->IsLobbying();
 }
 
 bool IsBoundForLesserWonder(const March& march) {
@@ -52,10 +52,10 @@ bool HasPlayerJoinedRally(std::optional<int64_t> activityId, bool includeReturni
            });
 }
 
-OptionalToast ToastIfJoinsMyRally(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfJoinsMyRally(const March& march, const Ref<March>& previousRecord) {
     const std::optional<int64_t> rallyId = march.TargetActivityId();
     if (!rallyId || !HasIntent(march, RealmUtility::offensiveReinforceIntents) || !march.OwnedByMyClanMember() ||
-        march.Returning() || !IsNewTrip(previous))
+        march.Returning() || !HasJustSetOut(previousRecord))
         return {};
     // While the player's rally waits for others, the player has an activity of one of these types.
     for (const ActivityType type : {ActivityType::OFFENSIVE_REINFORCE, ActivityType::OFFENSIVE_REINFORCE_WONDER}) {
@@ -66,8 +66,8 @@ OptionalToast ToastIfJoinsMyRally(const March& march, const Ref<March>& previous
     return {};
 }
 
-OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) {
-    const bool hasJustBegunWork = march.InActivity() && (!previous || previous->IsOutbound());
+OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previousRecord) {
+    const bool hasJustBegunWork = march.InActivity() && (!previousRecord || previousRecord->IsOutbound());
     if (!HasIntent(march, RealmUtility::gatheringIntents) || march.OwnedByMeOrMyClanMember() || march.Returning() ||
         !hasJustBegunWork)
         return {};
@@ -80,12 +80,12 @@ OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previous) 
     return {};
 }
 
-OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previous) {
-    // The server may also give these intents to an enemy's scout.
+OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previousRecord) {
+    // An enemy's scout has its own type of march, but only gets a toast if it also has one of these intents.
     const bool hasIntentToDefend = march.IsDefensiveReinforce();
     const bool hasIntentToReinforceWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
     if ((!hasIntentToDefend && !hasIntentToReinforceWonder) || march.OwnedByMe() || march.Returning() ||
-        !IsNewTrip(previous))
+        !HasJustSetOut(previousRecord))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().userSites, march);
     if (!site)
@@ -102,24 +102,25 @@ OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previo
     return {};
 }
 
-OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previous) {
-    if (IsNewTrip(previous) && march.OwnedByMyClanMember() && march.IsOutbound() && march.IsRallyInitiator())
+OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previousRecord) {
+    if (HasJustSetOut(previousRecord) && march.OwnedByMyClanMember() && march.IsOutbound() && march.IsRallyInitiator())
         return Toast(AllyOffensiveReinforcementInitiate, march.ownerUsername, march.TargetName());
     return {};
 }
 
-OptionalToast ToastIfCallsOffWonderRally(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfCallsOffWonderRally(const March& march, const Ref<March>& previousRecord) {
     // A rally against another target gets its toast from the report of the fight, in `ForCompletedEncounter`.
-    const bool hasTurnedBack = previous && previous->IsOutbound() && march.Returning() && !march.HasLostFight();
+    const bool hasTurnedBack =
+        previousRecord && previousRecord->IsOutbound() && march.Returning() && !march.HasLostFight();
     const bool leadsRallyToWonder =
         march.TargetsWonder() && march.IsRallyInitiator() && march.GetIntent() && march.TargetActivityId();
     if (!hasTurnedBack || !leadsRallyToWonder || march.OwnedByMe())
         return {};
     if (march.OwnedByMyClanMember()) {
-        if (HasPlayerJoinedRally(previous->TargetActivityId(), /*includeReturning=*/false))
-            return Toast(AllyOffensiveReinforcementCancel, previous->ownerUsername, previous->TargetName());
-    } else if (MarchExtension::TargetingMySite(*previous)) {
-        return Toast(EnemyOffensiveReinforcementCancel, previous->ownerUsername, youText);
+        if (HasPlayerJoinedRally(previousRecord->TargetActivityId(), /*includeReturning=*/false))
+            return Toast(AllyOffensiveReinforcementCancel, previousRecord->ownerUsername, previousRecord->TargetName());
+    } else if (MarchExtension::TargetingMySite(*previousRecord)) {
+        return Toast(EnemyOffensiveReinforcementCancel, previousRecord->ownerUsername, youText);
     }
     return {};
 }
@@ -147,6 +148,7 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
     if (!isPve && !march.TargetsWonder())
         return {};
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
+    // In the names of the toasts, `OffensiveReinforcementInitiate` means that an enemy starts a rally.
     const bool isMyMarchInRally = myMarch && myMarch->IsInLeadersMarch();
     if (isMyMarchInRally) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
@@ -162,11 +164,11 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
                  MarchExtension::GetLeaderName(march), wonder.name);
 }
 
-OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& previous) {
-    // Only rallies against players concern the whole crew. The attack of a rival counts as one if it has the same
-    // intent.
+OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& previousRecord) {
+    // `groupInterestedIntents` only contains the intent of rallies against players and their wonders. The attack of a
+    // rival can have it, too.
     if (!HasIntent(march, RealmUtility::groupInterestedIntents) || march.OwnedByMeOrMyClanMember() ||
-        march.Returning() || !IsNewTrip(previous))
+        march.Returning() || !HasJustSetOut(previousRecord))
         return {};
     const Ref<Site> site = DestinationAmong(RealmStore::Instance().clanSites, march);
     if (site && site->GetSiteType() == SiteType::USER_CITY)
@@ -174,13 +176,14 @@ OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& prev
     return site && site->IsWonderSite() ? ToastForThreatToWonder(march, *site) : OptionalToast();
 }
 
-OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previous) {
-    const bool wasCapturing = previous && previous->InActivity();
+OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previousRecord) {
+    const bool wasCapturing = previousRecord && previousRecord->InActivity();
     if (!wasCapturing || !march.TargetsWonder() || !march.OwnedByMeOrMyClanMember())
         return {};
     // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
-    // wonder is its previous destination. For the major wonder, only the captures of crewmates get a toast.
-    const Ref<Site> previousSite = previous->DestinationSite();
+    // wonder is its previous destination, but `TargetsWonder` is still true. For the major wonder, only the captures of
+    // crewmates get a toast.
+    const Ref<Site> previousSite = previousRecord->DestinationSite();
     const bool hasCapturedMajorWonder = march.Returning() && previousSite &&
                                         previousSite->GetSiteType() == SiteType::WONDER_MAJOR &&
                                         previousSite->OwnedByMyClanMember();
@@ -190,23 +193,23 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
     return {};
 }
 
-OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previous) {
+OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previousRecord) {
     // Nobody holds the major wonder, because the march that captures it returns home.
-    const bool wasHolding =
-        previous && previous->InSite() && !previous->HasLostFight() && IsBoundForLesserWonder(*previous);
+    const bool wasHolding = previousRecord && previousRecord->InSite() && !previousRecord->HasLostFight() &&
+                            IsBoundForLesserWonder(*previousRecord);
     if (!wasHolding || !march.TargetsWonder() || !march.HasLostFight() || !march.OwnedByMeOrMyClanMember())
         return {};
     return Toast(march.OwnedByMe() ? YouLostCapturedWonder : ClanMemberLostCapturedWonder, anotherUserText,
-                 previous->TargetName());
+                 previousRecord->TargetName());
 }
 
 } // namespace
 
-OptionalToast RealmToastRules::ForMarch(const March& march, const Ref<March>& previous) {
+OptionalToast RealmToastRules::ForMarch(const March& march, const Ref<March>& previousRecord) {
     for (const auto rule :
          {ToastIfJoinsMyRally, ToastIfTakesMyJob, ToastIfHeadsForMySite, ToastIfStartsOurRally,
           ToastIfCallsOffWonderRally, ToastIfThreatensOurSite, ToastIfCapturesWonder, ToastIfLosesWonder}) {
-        if (OptionalToast toast = rule(march, previous))
+        if (OptionalToast toast = rule(march, previousRecord))
             return toast;
     }
     return {};
@@ -228,6 +231,7 @@ OptionalToast RealmToastRules::ForIncomingAttack(const March& enemy) {
 
 OptionalToast RealmToastRules::ForCompletedEncounter(const EncounterReport& report) {
     const int userId = UserStore::Instance().UserId();
+    // `VpWithdraw` means that the attackers have given up an attack on a player.
     const bool wasCalledOff =
         report.isRally && !report.attackerVictory && report.result == EncounterReport::Result::VpWithdraw;
     if (!wasCalledOff || report.attackerId == userId)

@@ -20,9 +20,9 @@ struct RealmToast {
 /// Decides which toast is shown for an event in the city. The functions return null if there is none.
 class RealmToastRules {
 public:
-    /// Returns the toast for a march that has changed. `previous` is the march before the change, or null if the march
-    /// is new to the store.
-    static std::optional<RealmToast> ForMarch(const March& march, const Ref<March>& previous);
+    /// Returns the toast for a march that has changed. `previousRecord` is the march before the change, or null if the
+    /// march is new to the store.
+    static std::optional<RealmToast> ForMarch(const March& march, const Ref<March>& previousRecord);
     static std::optional<RealmToast> ForIncomingAttack(const March& enemy);
     static std::optional<RealmToast> ForCompletedEncounter(const EncounterReport& report);
 };
