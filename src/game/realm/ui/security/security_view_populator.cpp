@@ -65,9 +65,7 @@ void SecurityViewPopulator::RuntimeInitialize() {
                                                                           .tabAddress = shieldTabPrefab,
                                                                           .listKey = "shield_list",
                                                                           .countKey = "shield_count"});
-    const ListRef tabs{defenderTabHelper->GetWidgetData(), shieldTabHelper->GetWidgetData()};
-    widgetData["tabs"] = tabs;
-    UpdateTabData(tabs);
+    SetTabs({defenderTabHelper->GetWidgetData(), shieldTabHelper->GetWidgetData()});
 }
 
 void SecurityViewPopulator::RuntimeSetup(const ListRef& args) {
@@ -168,9 +166,9 @@ DictionaryRef SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) 
     const Ref<RealmComponent> heroOnMarch = MarchExtension::GetPrimaryHeroComponent(*march);
     const Ref<UserHeroShallow> fetchedHero = HeroOf(*march);
     const int maxHealth = fetchedHero ? fetchedHero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
-    // This cell shows another player's hero who helps to defend. The list may later reuse it for one of the player's
-    // own heroes, whose data lacks keys such as "player_name". The widgets are updated in the order of these keys, so
-    // "is_defending_hero" must come first: it hides the widgets that have lost their data.
+    // "is_defending_hero" is only true for the player's own heroes, and this one belongs to another player. The list
+    // may later reuse the cell for an own hero, whose data lacks keys such as "player_name". The widgets are updated in
+    // the order of these keys, so "is_defending_hero" must come first: it hides the widgets that have lost their data.
     const DictionaryRef cell{{"is_defending_hero", false}};
     for (const auto& [key, value] : MarchWidgetData::ParticipantRow(march))
         cell[key] = value;
@@ -209,14 +207,14 @@ void SecurityViewPopulator::RefillShields() {
 
 DictionaryRef SecurityViewPopulator::ShieldCell(const CounterUnit& shield) const {
     const int64_t owned = InventoryService::GetOwnedCount(shield.id);
-    // With `usesAllStates`, an error is logged for each state without a text for the player.
+    // Each reason why a shield can't be used needs a text. `usesAllStates` logs an error if one is missing.
     ShieldStateHandler state(notShieldableStateErrors, /*usesAllStates=*/true);
     state.SetNotActionableState(NotShieldableState::NOT_ENOUGH_COUNTER_UNITS, owned < 1);
     state.SetNotActionableState(NotShieldableState::SHIELD_PREVENTION_STATUS, RealmService::IsShieldPrevented());
     const bool canUse = !state.GetError();
-    const ListRef buttonArguments{shield.id, Value::Box(state)};
+    const ListRef useButtonArguments{shield.id, Value::Box(state)};
     return {{"shield_item_address", shield.assetName},
-            {"shield_counter_unit_id", buttonArguments},
+            {"shield_counter_unit_id", useButtonArguments},
             {"item_name", shield.name},
             {"item_description", shield.description},
             {"item_own_amount", owned},

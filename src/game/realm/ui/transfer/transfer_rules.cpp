@@ -23,7 +23,7 @@ std::optional<int> TransferRules::LivingRoomLevel() {
     return livingRoom ? livingRoom->buildingLevel : std::nullopt;
 }
 
-bool TransferRules::CanTravelToShard(const Shard& shard, const Item& item) {
+bool TransferRules::CanTravelToShard(const Shard& shard, const ItemRef& item) {
     if (!item || item->generic)
         return true;
     if (item->toHomeShard)
@@ -35,7 +35,7 @@ bool TransferRules::IsMarchRequirementMet() {
     return RealmService::GetMyMarches().empty();
 }
 
-bool TransferRules::IsCrewRequirementMet(const Item& item) {
+bool TransferRules::IsCrewRequirementMet(const ItemRef& item) {
     // The leader of a crew can only move with an item that is made for certain worlds.
     const bool isForCertainWorlds = item && !item->generic;
     return isForCertainWorlds || !GroupService::IsGroupOwner();
@@ -49,20 +49,20 @@ bool TransferRules::IsMaxLivingRoomLevelMet(const Shard& shard) {
     return !shard.maximumTransferTownhallLevel || LivingRoomLevel().value_or(0) <= *shard.maximumTransferTownhallLevel;
 }
 
-bool TransferRules::AreMightRequirementsMet(const Shard& shard, const Item& item) {
+bool TransferRules::AreMightRequirementsMet(const Shard& shard, const ItemRef& item) {
     return (item && item->overrideMaxMightRequirement) || (IsMaxHousePointMet(shard) && IsMaxLivingRoomLevelMet(shard));
 }
 
-bool TransferRules::IsItemRequirementMet(const Item& item) {
+bool TransferRules::IsItemRequirementMet(const ItemRef& item) {
     return item && InventoryService::GetOwnedCount(item->id) >= item->requiredCount;
 }
 
-bool TransferRules::AreAllMet(const Shard& shard, const Item& item) {
+bool TransferRules::AreAllRequirementsMet(const Shard& shard, const ItemRef& item) {
     return IsMarchRequirementMet() && IsCrewRequirementMet(item) && AreMightRequirementsMet(shard, item) &&
            IsCooldownRequirementMet(item) && IsItemRequirementMet(item);
 }
 
-double TransferRules::CooldownLeft(const Item& item) {
+double TransferRules::CooldownLeft(const ItemRef& item) {
     const std::optional<double> lastTransfer = UserStore::Instance().GetGameUser()->lastShardTransfer;
     if (!lastTransfer || (item && item->cooldownPeriod <= 0))
         return 0;

@@ -38,21 +38,21 @@ protected:
     void StopRuntimePopulating() override { cooldownTicks.Clear(); }
 
 private:
-    using Item = TransferRules::Item;
+    using ItemRef = TransferRules::ItemRef;
 
     void LoadWorlds();
     void OnWorlds(const std::vector<Ref<Shard>>& answer);
     void LoadTransferItems();
 
     void Refill();
-    DictionaryRef GetPlayersRow() const;
+    DictionaryRef GetOwnStatsRow() const;
     DictionaryRef GetWorldRow(const Ref<Shard>& world) const;
     ListRef GetTransferButtons(const Ref<Shard>& world) const;
-    static std::string GetCooldownText(const Item& item);
+    static std::string GetCooldownText(const ItemRef& item);
     void StartCooldown();
     void UpdateCooldown();
 
-    void OnTransfer(const Ref<Shard>& world, const Item& item);
+    void OnTransfer(const Ref<Shard>& world, const ItemRef& item);
     void OfferToShowMarches() const;
     void OfferToShowCrew() const;
     void OfferToBuyItems(const RealmTransferCounterUnit& item);
@@ -66,9 +66,9 @@ private:
     AwaitedList awaitedWorlds{*this, loadingOrFailedRow};
     /// The worlds in the list. The server calls them shards. The player's current world comes first.
     std::vector<Ref<Shard>> worlds;
-    std::vector<Item> transferItems;
+    std::vector<ItemRef> transferItems;
     /// The item with which the player can move to any world. Null if there is none.
-    Item itemForAllWorlds;
+    ItemRef itemForAnyWorld;
     ObservationSet cooldownTicks;
     bool isTransferring = false;
 };
@@ -108,11 +108,11 @@ void ViewCitiesPopulator::OnWorlds(const std::vector<Ref<Shard>>& answer) {
 
 void ViewCitiesPopulator::LoadTransferItems() {
     transferItems = InventoryService::GetItemsOfType<RealmTransferCounterUnit>(CounterUnit::Type::RealmTransfer);
-    SortBy(transferItems, [](const Item& item) { return item->sortType; });
-    for (const Item& item : transferItems) {
+    SortBy(transferItems, [](const ItemRef& item) { return item->sortType; });
+    for (const ItemRef& item : transferItems) {
         // The other items are only for certain worlds.
         if (item->generic)
-            itemForAllWorlds = item;
+            itemForAnyWorld = item;
     }
 }
 
@@ -123,7 +123,7 @@ void ViewCitiesPopulator::StartRuntimePopulating() {
 }
 
 void ViewCitiesPopulator::Refill() {
-    const ListRef rows{GetPlayersRow(),
+    const ListRef rows{GetOwnStatsRow(),
                        DictionaryRef{{"cell_identifier", "city_title"}, {"total_city_amount", worlds.size()}}};
     for (const Ref<Shard>& world : worlds)
         rows.Add(GetWorldRow(world));
@@ -135,11 +135,11 @@ void ViewCitiesPopulator::Refill() {
     widgetData["city_list"] = rows;
 }
 
-DictionaryRef ViewCitiesPopulator::GetPlayersRow() const {
+DictionaryRef ViewCitiesPopulator::GetOwnStatsRow() const {
     return {{"cell_identifier", "my_stats"},
             {"house_point_number", Shortened(SaturatingCast<int64_t>(TransferRules::HousePoints()))},
             {"livingroom_level", TransferRules::LivingRoomLevel()},
-            {"cooldown_timer_text", GetCooldownText(itemForAllWorlds)}};
+            {"cooldown_timer_text", GetCooldownText(itemForAnyWorld)}};
 }
 
 DictionaryRef ViewCitiesPopulator::GetWorldRow(const Ref<Shard>& world) const {
@@ -162,20 +162,21 @@ DictionaryRef ViewCitiesPopulator::GetWorldRow(const Ref<Shard>& world) const {
 
 ListRef ViewCitiesPopulator::GetTransferButtons(const Ref<Shard>& world) const {
     const ListRef buttons;
-    for (const Item& item : transferItems) {
+    for (const ItemRef& item : transferItems) {
         const bool isValidForWorld = TransferRules::CanTravelToShard(*world, item);
         if (isValidForWorld)
-            buttons.Add(DictionaryRef{{"cost_icon_address", item->assetName},
-                                      {"cost_amount", item->requiredCount},
-                                      {"is_met_cost", TransferRules::IsItemRequirementMet(item)},
-                                      {"counter_unit", item},
-                                      {"transfer_params", ListRef{world, item}},
-                                      {"is_eligible_for_transfer", TransferRules::AreAllMet(*world, item)}});
+            buttons.Add(
+                DictionaryRef{{"cost_icon_address", item->assetName},
+                              {"cost_amount", item->requiredCount},
+                              {"is_met_cost", TransferRules::IsItemRequirementMet(item)},
+                              {"counter_unit", item},
+                              {"transfer_params", ListRef{world, item}},
+                              {"is_eligible_for_transfer", TransferRules::AreAllRequirementsMet(*world, item)}});
     }
     return buttons;
 }
 
-std::string ViewCitiesPopulator::GetCooldownText(const Item& item) {
+std::string ViewCitiesPopulator::GetCooldownText(const ItemRef& item) {
     const double seconds = TransferRules::CooldownLeft(item);
     return seconds > 0 ? LocalizationUtility::FormatTimeSpan(TimeSpan::FromSeconds(seconds))
                        : LocalizedString("Ready to move").ToString();
@@ -188,20 +189,21 @@ void ViewCitiesPopulator::StartCooldown() {
 }
 
 void ViewCitiesPopulator::UpdateCooldown() {
-    // Each item has its own cooldown. The countdown on the screen is that of the item for all worlds.
-    if (TransferRules::IsCooldownRequirementMet(itemForAllWorlds)) {
+    // Each item has its own cooldown. The countdown on the screen is that of the item with which the player can move to
+    // any world.
+    if (TransferRules::IsCooldownRequirementMet(itemForAnyWorld)) {
         cooldownTicks.Clear();
         // The cooldown has ended, so this enables the buttons for moving to another city.
         Refill();
     } else {
-        // The row about the player's own city comes first.
-        const DictionaryRef playersRow = widgetData["city_list"].As<ListRef>().Get(0).As<DictionaryRef>();
-        playersRow["cooldown_timer_text"] = GetCooldownText(itemForAllWorlds);
+        // The row with the player's own status and level comes first.
+        const DictionaryRef ownStatsRow = widgetData["city_list"].As<ListRef>().Get(0).As<DictionaryRef>();
+        ownStatsRow["cooldown_timer_text"] = GetCooldownText(itemForAnyWorld);
     }
     SetDirty();
 }
 
-void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const Item& item) {
+void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const ItemRef& item) {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     if (isTransferring)
         return;
@@ -223,7 +225,8 @@ void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const Item& item) 
 
 void ViewCitiesPopulator::OfferToShowMarches() const {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
-    // The march overlay's own layer is behind this dialog, so this uses one in front of it.
+    // Players can't move to another city while they have marches. The march overlay's own layer is behind this dialog,
+    // so this opens it in a layer in front.
     const auto showMarches = [] {
         ViewManager::Instance().PresentView(
             {PelloryViewConstants::Instance().viewMarchOverlay.viewAddress, PelloryViewConstants::LayerButtonPop()});
@@ -247,8 +250,8 @@ void ViewCitiesPopulator::OfferToShowCrew() const {
 void ViewCitiesPopulator::OfferToBuyItems(const RealmTransferCounterUnit& item) {
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     // Passes no callbacks, because the list observes the player's items, and updates by itself after a purchase.
-    const auto offer = [cost = New<Reward>(RewardType::ITEM, item.id, item.requiredCount)] {
-        UIInventoryService::DisplayViewIfCostsUnmet({cost}, /*onUnavailable=*/{}, /*onBuy=*/{},
+    const auto offer = [neededItems = New<Reward>(RewardType::ITEM, item.id, item.requiredCount)] {
+        UIInventoryService::DisplayViewIfCostsUnmet({neededItems}, /*onUnavailable=*/{}, /*onBuy=*/{},
                                                     /*dismissViewsUnderneath=*/false);
     };
     ConfirmationPopupController::Instance().Show(texts.notEnoughItemsTitle, texts.notEnoughItemsText, offer,
