@@ -32,7 +32,7 @@ void RealmToastProducer::StartProducing() {
 void RealmToastProducer::ProduceToastForMarch(const Dictionary<RealmKey, Ref<March>>& diff) {
     if (!BaseApplication::Instance().LoginCompleted())
         return;
-    for (const auto& [key, previous] : diff) {
+    for (const auto& [key, previousRecord] : diff) {
         const Ref<March> march = RealmStore::Instance().marches.Get(key);
         if (!march)
             continue;
@@ -40,7 +40,7 @@ void RealmToastProducer::ProduceToastForMarch(const Dictionary<RealmKey, Ref<Mar
         // is only catching up with old changes, and the remaining marches get no toast either.
         if (IsOldNews(*march))
             return;
-        ShowIfSet(RealmToastRules::ForMarch(*march, previous));
+        ShowIfSet(RealmToastRules::ForMarch(*march, previousRecord));
     }
 }
 
@@ -76,9 +76,9 @@ void EncounterToastProducer::StartProducing() {
 void EncounterToastProducer::ProduceToastForEncounterReports(const Dictionary<int64_t, Ref<EncounterReport>>& diff) {
     if (!BaseApplication::Instance().LoginCompleted())
         return;
-    for (const auto& [id, previous] : diff) {
+    for (const auto& [id, previousReport] : diff) {
         const Ref<EncounterReport> report = RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(id);
-        if (previous && !previous->completed && report && report->completed)
+        if (previousReport && !previousReport->completed && report && report->completed)
             ShowIfSet(RealmToastRules::ForCompletedEncounter(*report));
     }
 }

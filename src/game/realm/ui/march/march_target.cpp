@@ -135,6 +135,7 @@ void MarchTarget::PopulateTargetSite(const DictionaryRef& data) const {
 
 void MarchTarget::PopulateResourceNode(const DictionaryRef& data) const {
     if (site->HasOwner()) {
+        // This leaves out work that the server has ended before its time.
         const Ref<Activity> gathering =
             RealmService::GetOngoingGatheringActivity(site->Key(), /*excludeEndedByServer=*/true);
         // The site doesn't contain the hero's tier, so this shows the first one.

@@ -187,7 +187,7 @@ void PvePreviewPopulator::OnPveActionClicked() {
     if (!useDesignerData) {
         if (pve && !WorldPveExtension::IsLevelUnlocked(*pve))
             return WorldPveUtils::OpenResearchViewForPveContext(*pve);
-        if (!UIHeroService::ValidateSendableHeroesAvailable())
+        if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if there are none.
             return;
     }
     PresentMarchSelection(pve ? std::optional(pve->conflictType) : std::nullopt, intent);

@@ -305,7 +305,7 @@ void ResourceNodePreviewPopulator::OnGatherClicked() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     if (node && !ResourceNodeExtension::IsLevelUnlocked(*node))
         return ResourceNodeUtils::OpenResearchViewForResource(*node);
-    if (!UIHeroService::ValidateSendableHeroesAvailable())
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if there are none.
         return;
     const Callback<> chooseHero{this,
                                 [this] { PresentMarchSelection(/*conflictType=*/{}, intentToSend, targetMarch); }};
