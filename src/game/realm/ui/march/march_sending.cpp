@@ -162,7 +162,8 @@ bool MarchSending::CanSendOrMoveMarch() const {
 void MarchSending::OnCostButtonClicked() {
     if (isSending)
         return;
-    // If the player can't pay the cost, this opens a view where they can get what is missing.
+    // If the player can't pay the cost, this opens a view where they can get what is missing. The check needs the cost
+    // as a `Reward`.
     if (marchCost && UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost)))
         return;
     // The player first chooses for how long the others can join the rally.
@@ -284,7 +285,8 @@ bool MarchSending::ValidateOrShowToast() const {
 void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     AudioController::Play("stinger.outing.send");
     onSent();
-    const Ref<March> sentMarch = packet->RequestMarch(); // Taken from the answer, without another call.
+    // The answer contains the march that was sent.
+    const Ref<March> sentMarch = packet->RequestMarch();
     const Handle<IRealmScene> scene = IRealmScene::current;
     if (!sentMarch)
         return;
