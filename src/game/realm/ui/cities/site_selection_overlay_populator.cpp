@@ -34,7 +34,7 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
     // This fixed number is for other designs of the menu. The present ones don't show it.
     widgetData["player_social_credit_count"] = "300";
     OnSiteUpdate(/*oldSite=*/nullptr, targetSite);
-    // The site may have changed while another view hid this one.
+    // While another view hid this one, the site may have changed, or disappeared from the store.
     if (const Ref<Site> currentSite = sites.Get(targetSite->Key()))
         OnSiteUpdate(/*oldSite=*/nullptr, currentSite);
 }
