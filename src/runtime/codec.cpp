@@ -111,8 +111,8 @@ double ReadReal(const Value& data, const ReadContext& context) {
 }
 
 std::string ReadText(const Value& data, const ReadContext& context) {
-    // The loader of hand-written data adds invisible notes to texts. For example, it numbers the ids in each use of a
-    // template, because two uses contain the same ids. Records get the texts without these notes.
+    // The loader of hand-written data has inserted invisible characters into some texts, for example to tell equal ids
+    // apart. Records get the texts without them.
     if (data.IsText())
         return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
     const bool isScalar = data.Kind() <= ValueKind::Text;
@@ -169,6 +169,7 @@ DictionaryRef ReadDictionary(const Value& data, const ReadContext& context) {
     if (data.IsNull())
         return {};
     if (data.IsText() && context.IsHandWritten()) {
+        // People may write a dictionary as a text with JSON, or leave the text empty.
         const std::string& text = data.AsText();
         if (text.empty())
             return {};

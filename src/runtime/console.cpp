@@ -29,7 +29,7 @@ ConsoleState& State() {
 std::string ForTerminal(std::string_view line) {
     std::string result;
     for (size_t position = 0; position < line.size();) {
-        const char32_t character = NextCodePoint(line, position);
+        const char32_t character = ReadAndAdvance(line, position);
         const bool isControl = character < ' ' || (character >= 0x7F && character < 0xA0);
         if (character == '\n')
             result += "\n    ";
@@ -55,6 +55,7 @@ void Console::Write(LogType type, std::string_view text, const Object* context) 
         line += " [" + context->ToString() + "]";
     if (const ConsoleListener listener = state.listener)
         listener(line, type);
+    // The lock only protects the writer. The listener is atomic, and may run on several threads at once.
     const std::lock_guard lock(state.mutex);
     if (state.writer)
         state.writer(type, line);

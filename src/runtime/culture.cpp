@@ -120,7 +120,7 @@ std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu:
 size_t EndOfWord(std::string_view text, size_t position) {
     size_t end = position;
     for (size_t next = position; next < text.size(); end = next) {
-        const char32_t c = NextCodePoint(text, next);
+        const char32_t c = ReadAndAdvance(text, next);
         if (!IsLetter(c) && !IsDigit(c) && c != U'\'')
             break;
     }
@@ -140,7 +140,10 @@ std::string WriteDatePart(const DateTime& date, char letter, int length, const s
     case 'h': return writeNumber((date.Hour() + 11) % 12 + 1);
     case 'm': return writeNumber(date.Minute());
     case 's': return writeNumber(date.Second());
-    case 'f': return FormatNumber(date.Ticks() % TimeSpan::ticksPerSecond, "D7").substr(0, length);
+    case 'f': {
+        const std::string sevenDecimals = FormatNumber(date.Ticks() % TimeSpan::ticksPerSecond, "D7");
+        return sevenDecimals.substr(0, length);
+    }
     case 't': return writeName("a");
     default: return std::string(length, letter);
     }
@@ -198,7 +201,8 @@ std::string Culture::ToTitleCase(std::string_view text) const {
     std::string result;
     for (size_t start = 0; start < text.size();) {
         size_t restStart = start;
-        const bool beginsWord = IsLetter(NextCodePoint(text, restStart));
+        const char32_t firstCharacter = ReadAndAdvance(text, restStart);
+        const bool beginsWord = IsLetter(firstCharacter);
         const size_t end = beginsWord ? EndOfWord(text, restStart) : restStart;
         const std::string_view wordOrSeparator = text.substr(start, end - start);
         // A word in capitals stays as it is, because it may be an abbreviation, such as USA.

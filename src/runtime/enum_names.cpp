@@ -7,11 +7,11 @@
 namespace Engine {
 namespace {
 
-int32_t ParseLiteral(const std::string& typeName, const std::string& literal) {
+int32_t ParseLiteral(const std::string& literal, const std::string& typeNameForError) {
     char* end = nullptr;
     const long long value = std::strtoll(literal.c_str(), &end, 0);
     if (literal.empty() || *end != '\0')
-        throw ArgumentError(typeName + ": '" + literal + "' is not an integer literal");
+        throw ArgumentError(typeNameForError + ": '" + literal + "' is not an integer literal");
     return static_cast<int32_t>(value);
 }
 
@@ -29,11 +29,12 @@ std::string WithoutCaseAndUnderscores(std::string_view name) {
 } // namespace
 
 EnumNames::EnumNames(std::string_view typeName, std::string_view declaration) : typeName(typeName) {
+    // This has 64 bits, because it can exceed the greatest 32-bit value after the last member.
     int64_t nextValue = 0;
     for (const std::string& item : Split(ReplaceAll(declaration, " ", ""), ",", SplitOptions::RemoveEmpty)) {
         const size_t equals = item.find('=');
         if (equals != std::string::npos)
-            nextValue = ParseLiteral(this->typeName, item.substr(equals + 1));
+            nextValue = ParseLiteral(item.substr(equals + 1), /*typeNameForError=*/this->typeName);
         members.push_back({item.substr(0, equals), static_cast<int32_t>(nextValue++)});
     }
 }

@@ -39,10 +39,11 @@ bool FieldTable::TryReadJson(JsonReader& reader, void* record, ReadContext& cont
     // `customRead` needs the whole record as a `Value`, so it can't read directly from the text.
     if (customRead || !reader.TryEnterObject())
         return false;
+    // `FindNext` sets this to the field that usually comes next.
     size_t expectedIndex = 0;
     std::string keyBuffer;
     for (std::string_view key; reader.NextMember(key, keyBuffer);) {
-        const ReadContext::Step step(context, key);
+        const ReadContext::Step errorPathStep(context, key);
         const Field* field = FindNext(key, expectedIndex);
         if (!field)
             context.OnUnknownMember();
@@ -77,9 +78,10 @@ void FieldTable::RunAfterRead(void* record) const {
 void FieldTable::ReadMembers(const Value& data, void* record, ReadContext& context) const {
     if (!data.IsDictionary())
         context.FailExpected("a dictionary", data);
+    // `FindNext` sets this to the field that usually comes next.
     size_t expectedIndex = 0;
     for (const auto& [key, member] : data.AsDictionary()) {
-        const ReadContext::Step step(context, key);
+        const ReadContext::Step errorPathStep(context, key);
         if (const Field* field = FindNext(key, expectedIndex))
             field->Read(member, record, context);
         else
@@ -130,6 +132,8 @@ Field& FieldTable::Add(std::string_view key, const std::type_info& type, std::pt
 }
 
 void FieldTable::Inherit(const FieldTable& base, std::ptrdiff_t baseOffset) {
+    // An inherited field replaces one that was added before with the same key. So records inherit first, and then add
+    // their own fields.
     for (const Field& inherited : base.fields) {
         Field& field = FindOrAdd(inherited.key);
         field = inherited;

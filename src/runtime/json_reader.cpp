@@ -27,14 +27,15 @@ bool TryReadAlmostZero(const std::string& number, double& target) {
 /// Returns the position of the first byte that is a quote, a backslash, a control character or not ASCII.
 const char* SkipPlain(const char* position, const char* end) {
     static_assert(std::endian::native == std::endian::little);
-    // This checks eight bytes at once, and sets the top bit of each byte that the function searches for. `ones * c` has
-    // the character `c` in all eight bytes. If a subtraction makes a byte negative, its top bit is set: a control
-    // character minus a space, such as 0x1F - 0x20 = 0xFF, or 0 - 1, because the XOR turns equal bytes into 0. The
-    // borrow may also change the bytes after it, but only the first one counts.
+    // Checks eight bytes at once, and sets the top bit of each byte that the function searches for. `ones * c` has the
+    // character `c` in all eight bytes. A subtraction may also change the bytes after the first one that it finds, but
+    // only the first one counts.
     constexpr uint64_t ones = 0x0101010101010101;
     for (uint64_t word = 0; end - position >= 8; position += 8) {
         std::memcpy(&word, position, 8);
+        // A control character is less than a space, so the subtraction makes its byte negative and sets the top bit.
         const uint64_t controls = word - ones * ' ';
+        // The XOR turns a quote into 0, and 0 - 1 is negative, too.
         const uint64_t quotes = (word ^ ones * '"') - ones;
         const uint64_t backslashes = (word ^ ones * '\\') - ones;
         const uint64_t notAscii = word;
@@ -205,7 +206,7 @@ std::string_view JsonReader::ReadString(std::string& buffer) {
             AppendEscape(buffer);
         } else {
             size_t length = 0;
-            AppendUtf8(buffer, NextCodePoint({position, end}, length));
+            AppendUtf8(buffer, ReadAndAdvance({position, end}, length));
             position += length;
         }
         start = position;

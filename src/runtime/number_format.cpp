@@ -128,7 +128,8 @@ std::string WriteGeneral(Decimal number, int precision, const NumberFormat& cult
     constexpr int leastPlainExponent = -4;
     number.RoundToDigits(precision);
     const int exponent = number.Exponent();
-    // The number is already rounded. With a precision of 3, the most decimals are those of 0.000123.
+    // The number is already rounded, so this only has to be large enough. With a precision of 3, this is 7, and the
+    // longest fraction is that of 0.000123.
     const int enoughDecimals = precision - leastPlainExponent;
     Layout layout{.maxDecimals = enoughDecimals};
     const bool needsExponent = exponent >= precision || exponent < leastPlainExponent;

@@ -12,7 +12,7 @@ namespace {
 
 std::string_view WithoutLeadingSpace(std::string_view text) {
     size_t start = 0;
-    for (size_t next = 0; next < text.size() && IsWhiteSpace(NextCodePoint(text, next));)
+    for (size_t next = 0; next < text.size() && IsWhiteSpace(ReadAndAdvance(text, next));)
         start = next;
     return text.substr(start);
 }
@@ -20,7 +20,7 @@ std::string_view WithoutLeadingSpace(std::string_view text) {
 std::string_view WithoutTrailingSpace(std::string_view text) {
     size_t end = 0;
     for (size_t next = 0; next < text.size();) {
-        if (!IsWhiteSpace(NextCodePoint(text, next)))
+        if (!IsWhiteSpace(ReadAndAdvance(text, next)))
             end = next;
     }
     return text.substr(0, end);

@@ -19,7 +19,7 @@ UChar32 Decode(std::string_view text, size_t& position) {
 
 } // namespace
 
-char32_t NextCodePoint(std::string_view text, size_t& position) {
+char32_t ReadAndAdvance(std::string_view text, size_t& position) {
     const UChar32 codePoint = Decode(text, position);
     return codePoint < 0 ? replacementCharacter : static_cast<char32_t>(codePoint);
 }
@@ -45,7 +45,7 @@ std::string SanitizeUtf8(std::string_view text) {
     std::string result;
     result.reserve(text.size());
     for (size_t position = 0; position < text.size();)
-        AppendUtf8(result, NextCodePoint(text, position));
+        AppendUtf8(result, ReadAndAdvance(text, position));
     return result;
 }
 
@@ -53,7 +53,7 @@ std::u16string ToUtf16(std::string_view text) {
     std::u16string units;
     units.reserve(text.size());
     for (size_t position = 0; position < text.size();) {
-        const char32_t codePoint = NextCodePoint(text, position);
+        const char32_t codePoint = ReadAndAdvance(text, position);
         if (U_IS_BMP(codePoint))
             units += static_cast<char16_t>(codePoint);
         else
@@ -76,7 +76,7 @@ std::string FromUtf16(std::u16string_view units) {
 int Utf16Length(std::string_view text) {
     int length = 0;
     for (size_t position = 0; position < text.size();)
-        length += U16_LENGTH(NextCodePoint(text, position));
+        length += U16_LENGTH(ReadAndAdvance(text, position));
     return length;
 }
 
@@ -84,7 +84,8 @@ size_t Utf16ToByteOffset(std::string_view text, int index) {
     size_t offset = 0;
     int remainingUnits = index;
     for (size_t next = 0; remainingUnits > 0 && next < text.size();) {
-        remainingUnits -= U16_LENGTH(NextCodePoint(text, next));
+        const char32_t character = ReadAndAdvance(text, next);
+        remainingUnits -= U16_LENGTH(character);
         // If the index is in the middle of a character with two units, the result is the start of this character.
         const bool isInsideCharacter = remainingUnits < 0;
         if (!isInsideCharacter)

@@ -22,7 +22,7 @@ constexpr bool IsLowSurrogate(char32_t unit) {
 }
 
 /// Returns the character that begins at byte `position`, and moves `position` past it.
-char32_t NextCodePoint(std::string_view text, size_t& position);
+char32_t ReadAndAdvance(std::string_view text, size_t& position);
 void AppendUtf8(std::string& text, char32_t codePoint);
 
 bool IsValidUtf8(std::string_view text);

@@ -20,7 +20,7 @@ std::string InputField::WithoutForbiddenCharacters(std::string_view offered) con
         ReplaceAll(ReplaceAll(offered.substr(0, Markup::maxSourceBytes), "\r\n", "\n"), "\r", "\n");
     std::string allowed;
     for (size_t next = 0; next < source.size();) {
-        if (const char32_t character = NextCodePoint(source, next); IsAllowed(character, IsMultiLine()))
+        if (const char32_t character = ReadAndAdvance(source, next); IsAllowed(character, IsMultiLine()))
             AppendUtf8(allowed, character);
     }
     return allowed;
@@ -99,7 +99,7 @@ std::u16string InputField::AcceptedPart(std::string_view offered, std::u16string
     const size_t limit = characterLimit > 0 ? std::min(characterLimit, Markup::maxLength) : Markup::maxLength;
     int insertionEnd = position;
     for (size_t next = 0; next < offered.size();) {
-        const char32_t accepted = Validate(textAround, insertionEnd, NextCodePoint(offered, next));
+        const char32_t accepted = Validate(textAround, insertionEnd, ReadAndAdvance(offered, next));
         if (!accepted)
             continue;
         std::string bytes;

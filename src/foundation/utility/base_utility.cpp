@@ -35,7 +35,7 @@ int BaseUtility::WordCount(std::string_view text) {
     bool inWord = false;
     for (size_t position = 0; position < text.size();) {
         const bool wasInWord = inWord;
-        inWord = !IsWhiteSpace(NextCodePoint(text, position));
+        inWord = !IsWhiteSpace(ReadAndAdvance(text, position));
         if (inWord && !wasInWord)
             ++count;
     }

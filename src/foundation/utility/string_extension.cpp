@@ -13,7 +13,7 @@ std::vector<std::string> StringExtension::Chop(std::string_view str, int length)
         size_t end = Utf16ToByteOffset(str, length);
         // If not even one character fits, because it has two UTF-16 units, the piece consists of this character.
         if (end == 0)
-            NextCodePoint(str, end);
+            ReadAndAdvance(str, end);
         pieces.emplace_back(str.substr(0, end));
         str.remove_prefix(end);
     }

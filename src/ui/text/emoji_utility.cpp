@@ -91,7 +91,7 @@ std::string EmojiUtility::RemoveVS16s(std::string_view rawEmoji) {
 std::string EmojiUtility::ToCodePoints(std::string_view text) {
     std::string name;
     for (size_t next = 0; next < text.size();)
-        name += (name.empty() ? "" : "-") + ToCodePoint(NextCodePoint(text, next));
+        name += (name.empty() ? "" : "-") + ToCodePoint(ReadAndAdvance(text, next));
     return name;
 }
 

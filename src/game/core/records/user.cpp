@@ -45,7 +45,7 @@ char32_t UserExtension::ValidateTagCharacters(char32_t addedChar) {
     AppendUtf8(typed, addedChar);
     const std::string upper = ToUpper(typed);
     size_t position = 0;
-    const char32_t capital = NextCodePoint(upper, position);
+    const char32_t capital = ReadAndAdvance(upper, position);
     // Returns the letter unchanged if its capital form consists of several letters, as that of "ß" does.
     return position == upper.size() ? capital : addedChar;
 }
