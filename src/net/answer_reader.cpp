@@ -52,7 +52,7 @@ HttpAnswer AnswerReader::ReadResponse(HttpResponse response) const {
     if (answer.isGarbled)
         return answer;
     if (!answer.response.HasSuccessStatus())
-        answer.hookBatches = ReadNestedMembersForHooks(answer.data);
+        answer.hookBatches = ReadMembersNestedInRefusal(answer.data);
     answer.hookBatches.push_back(hooks.ReadMembersForHooks(answer.data));
     return answer;
 }
@@ -67,7 +67,7 @@ Value AnswerReader::ParseRemoteResponse(const std::string& json) const {
     }
 }
 
-std::vector<HookBatch> AnswerReader::ReadNestedMembersForHooks(const Value& answer) const {
+std::vector<HookBatch> AnswerReader::ReadMembersNestedInRefusal(const Value& answer) const {
     // If the server refuses a call, its answer can contain members for the stores inside "data" and "metadata".
     std::vector<HookBatch> hookBatches;
     if (const Value& data = answer.Get("data"); data.IsDictionary())
@@ -112,11 +112,12 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
     }
     if (const Value& response = payload.Get("response"); response.IsDictionary()) {
         frame.data = response;
-        // The caller can choose to receive only those members of the answer that no hook has read.
+        // The caller can choose to receive only those members of the answer that no hook has read. The others are then
+        // removed from `response`, which is the same dictionary as `frame.data`.
         const bool removesProcessedKeys = RemovesProcessedKeys(frame.id);
-        frame.batch = hooks.ReadMembersForHooks(response, HookKind::Response, removesProcessedKeys);
+        frame.hookBatch = hooks.ReadMembersForHooks(response, HookKind::Response, removesProcessedKeys);
         if (response.AsDictionary().Contains("exception"))
-            frame.nestedHookBatches = ReadNestedMembersForHooks(response);
+            frame.refusalHookBatches = ReadMembersNestedInRefusal(response);
     }
     return frame;
 }
@@ -124,12 +125,12 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
 SubscriptionFrame AnswerReader::ReadPushPayload(const DictionaryRef& payload) const {
     SubscriptionFrame frame{.type = SubscriptionDataType::PUSHED, .data = payload};
     // These are calls that the client should make. `Take` also removes them from `frame.data`, which is the same
-    // dictionary, so the hooks don't get them.
+    // dictionary, so the hooks don't get them. If they can't be read, the error is logged, and the hooks still run.
     if (const std::optional<Value> requestedCalls = payload.Entries().Take("callbacks"))
         RunLogged(/*context=*/nullptr, [&] {
             frame.requestedCalls = FromValue<std::vector<SubscriptionCallback>>(*requestedCalls, "callbacks");
         });
-    frame.batch = hooks.ReadMembersForHooks(frame.data);
+    frame.hookBatch = hooks.ReadMembersForHooks(frame.data);
     return frame;
 }
 

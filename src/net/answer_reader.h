@@ -38,9 +38,9 @@ struct SubscriptionFrame {
     /// The content of a push, or the server's answer to a request. Null if the answer isn't a dictionary.
     Value data;
     std::vector<SubscriptionCallback> requestedCalls;
-    std::optional<HookBatch> batch;
+    std::optional<HookBatch> hookBatch;
     /// The hooks for the members inside "data" and "metadata" of an error answer.
-    std::vector<HookBatch> nestedHookBatches;
+    std::vector<HookBatch> refusalHookBatches;
 };
 
 /// Parses the answers and pushes for one remote client, on the network thread. This thread may still use the reader
@@ -64,7 +64,7 @@ public:
     ResponseHookRegistry hooks;
 
 private:
-    std::vector<HookBatch> ReadNestedMembersForHooks(const Value& answer) const;
+    std::vector<HookBatch> ReadMembersNestedInRefusal(const Value& answer) const;
     SubscriptionFrame ReadResponsePayload(const DictionaryRef& payload) const;
     SubscriptionFrame ReadPushPayload(const DictionaryRef& payload) const;
     bool RemovesProcessedKeys(int requestId) const;

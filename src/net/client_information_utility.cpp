@@ -80,6 +80,7 @@ DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInf
     if (platform == RuntimePlatform::Android)
         AddAndroidIdentifiers(information);
     else if (platform != RuntimePlatform::IOS)
+        // Unlike "vantle_uuid", this is also sent if many devices share the identifier.
         information["udid"] = device.UniqueIdentifier();
 
     information["ether_map"] = GetMacAddresses();
@@ -99,13 +100,14 @@ DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInf
 
 // Waits for two identifiers that the device looks up after the start.
 Routine ClientInformationUtility::InitializeAsync(float maxWaitTime) {
+    constexpr double secondsBetweenChecks = APP_SET_ID_INIT_WAIT_TIME / 1000.0;
     const double deadline = Time::RealtimeSinceStartup() + maxWaitTime;
     while (!GetAppSetId() || !GetInstallReferrer()) {
         if (Time::RealtimeSinceStartup() >= deadline) {
             Logging::LogError("Waiting for App Set Id has exceeded maximum allotted time of {0} seconds.", maxWaitTime);
             co_return;
         }
-        co_await RealSeconds(APP_SET_ID_INIT_WAIT_TIME / 1000.0);
+        co_await RealSeconds(secondsBetweenChecks);
     }
 }
 

@@ -12,7 +12,7 @@ void HttpRequestTracker::AddRequest(std::shared_ptr<HttpTransfer> transfer, Time
         checkRoutine = RunningRoutine::Start(this, CheckRequests());
 }
 
-void HttpRequestTracker::CheckNow() {
+void HttpRequestTracker::CancelLateRequests() {
     const TimeSpan now = Clock::Current().Monotonic();
     std::erase_if(requestsInProgress, [now](const HttpRequestTrackerEntry& entry) {
         const bool hasEnded = entry.CancelIfLate(now);
@@ -23,11 +23,12 @@ void HttpRequestTracker::CheckNow() {
 Routine HttpRequestTracker::CheckRequests() {
     while (!requestsInProgress.empty()) {
         co_await NextFrame();
-        CheckNow();
+        CancelLateRequests();
     }
 }
 
-// Returns whether the transfer has ended, for whatever reason.
+// Returns whether the transfer has ended, for whatever reason. After a cancellation, the outcome only decides which
+// error is reported: the client repeats the call in the same way.
 bool HttpRequestTracker::HttpRequestTrackerEntry::CancelIfLate(TimeSpan now) const {
     const HttpProgress progress = transfer->Progress();
     if (progress == HttpProgress::Ended)

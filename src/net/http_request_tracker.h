@@ -18,7 +18,7 @@ public:
 
     /// Cancels the transfers that have taken too long. This normally happens once a frame. Call it only while you block
     /// the main thread, because no frames run then.
-    void CheckNow();
+    void CancelLateRequests();
 
 private:
     struct HttpRequestTrackerEntry {

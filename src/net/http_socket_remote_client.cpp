@@ -86,7 +86,7 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
 
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
     if (IsTransportFailure(answer))
-        return CanRetry() && !IsRepetitionUnsafe();
+        return HasAttemptsLeft() && !IsRepetitionUnsafe();
     if (!keepsTrying || ShowsOutcomeOfCall(answer))
         return false;
     // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
@@ -98,7 +98,7 @@ HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> ho
                                                Handle<IClientInformationProvider> clientInformationProvider,
                                                const RemoteClientOptions& options)
     : RemoteClient(std::move(hostConfig), std::move(clientInformationProvider), options),
-      http(Network::Current().CreateHttpClient()), tracker(New<HttpRequestTracker>()),
+      http(Network::Current().CreateHttpClient()), requestTracker(New<HttpRequestTracker>()),
       idempotencyKeyPrefix(Random(std::random_device{}()).NextUuid()) {
     if (HostConfig()->validateSSLCertificate) {
         // This is only logged here. `TlsSettingsFor` makes each connection check the certificate.
@@ -132,8 +132,8 @@ Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
 
 TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
     const RemoteClientConfiguration& config = *HostConfig();
-    // Most certificates are issued for names. So with a numeric address, the certificate is checked for the server's
-    // name.
+    // Usually, the certificate must be valid for the host of the URL, and `serverName` is empty. But most certificates
+    // are issued for names. So with a numeric address, the certificate is checked for the server's name.
     const bool isAppServerAddress = url.host == config.appServerDomain && url.HasNumericHost();
     return {.certificate = config.certificate,
             .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};
@@ -170,7 +170,7 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     const std::shared_ptr<HttpTransfer> transfer = SendHttpRequest(call, std::move(request));
     while (transfer->Progress() != HttpProgress::Ended) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        tracker->CheckNow();
+        requestTracker->CancelLateRequests();
     }
 }
 
@@ -179,7 +179,8 @@ std::string HttpSocketRemoteClient::IdempotencyKeyFor(HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return (now - earlier.time).TotalSeconds() > rememberUnansweredSeconds;
     });
-    // If the answer to the same call was lost, uses its key again, so that both together take effect only once.
+    // If the answer to the same call was lost, uses its key again, so that both together take effect only once. Usually
+    // there are no unanswered calls, and the call's hash isn't needed.
     if (!unansweredCalls.IsEmpty()) {
         if (const std::optional<UnansweredCall> earlier = unansweredCalls.Take(call.GetRequestHash()))
             return earlier->key;
@@ -214,7 +215,8 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
     const RemoteClientConfiguration& config = *HostConfig();
     const IClientInformationProvider& provider = ClientInformationProvider();
 
-    HttpRequest request{.url = ParseUrl(call.path), .body = call.data ? EncodeForm(*call.data) : ""};
+    const std::string& wholeUrl = call.path;
+    HttpRequest request{.url = ParseUrl(wholeUrl), .body = call.data ? EncodeForm(*call.data) : ""};
     request.tls = TlsSettingsFor(request.url);
     request.resendLimit = call.options.retry && !call.MustBeSentOnce() ? RemoteRequestParams::FAILURE_RETRY_TIMES : 0;
 
@@ -232,7 +234,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
     }
     for (const auto& [name, value] : CommonHeaders())
         headers.Set(name, value);
-    // This replaces the type from above, and any type in the configured headers. Only calls without data keep it.
+    // This comes after the configured headers, so that they can only change the type of calls without data.
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
     if (!call.idempotencyKey.empty())
@@ -245,14 +247,15 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
     const auto onEnded = [client = Handle(this), call = Handle<HttpRequestParams>(call),
                           reader = reader](HttpResponse response) {
         // This runs on the network thread, so the main thread needn't parse the answer.
-        MainThread::Post([client, call, answer = reader->ReadResponse(std::move(response))] {
+        HttpAnswer parsedAnswer = reader->ReadResponse(std::move(response));
+        MainThread::Post([client, call, answer = std::move(parsedAnswer)] {
             if (client && call)
                 client.Lock()->OnAttemptEnded(call, answer);
         });
     };
     std::shared_ptr<HttpTransfer> transfer = http->Send(std::move(request), onEnded);
     calls.Add(call);
-    tracker->AddRequest(transfer, call->timeout, call->options.overwriteAbortDelay);
+    requestTracker->AddRequest(transfer, call->timeout, call->options.overwriteAbortDelay);
     return transfer;
 }
 
@@ -267,15 +270,17 @@ void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, 
     calls.Remove(call);
     if (call->hasLostAnswer)
         ReportLostAnswer(call->originalPath, call->data);
-    // If the player repeats an unanswered call, it gets the same idempotency key. But if they have put an item on and
-    // taken it off, putting it on again is a new call.
+    // If the player repeats an unanswered call, it gets the same idempotency key, unless a call that was answered in
+    // between may have undone it.
     if (ShowsOutcomeOfCall(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())
         RememberUnanswered(*call);
     if (IsTransportFailure(answer))
         ReportRequestError(call->path, answer.response.status);
-    if (call->IsRepetitionUnsafe())
+    // A call that can't be repeated safely ends with its first lost answer. So `answer` isn't valid here.
+    const bool mayHaveWorked = call->IsRepetitionUnsafe();
+    if (mayHaveWorked)
         Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
     else if (IsTransportFailure(answer))
         Fail(call, /*answer=*/nullptr, failure);
@@ -292,7 +297,7 @@ void HttpSocketRemoteClient::Repeat(const Ref<HttpRequestParams>& call) {
 void HttpSocketRemoteClient::OnAnswered(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     if (!answer.response.HasSuccessStatus()) {
         for (const HookBatch& batch : answer.hookBatches)
-            RunHookBatch(batch);
+            RunHookBatch(batch, /*request=*/{});
         // The status text is optional, so a response may only have a status code.
         const std::string& status = answer.response.statusText;
         const std::string reason = status.empty() ? connectionErrorMessage : status;
@@ -321,16 +326,17 @@ std::string HttpSocketRemoteClient::LogAndDescribeFailure(const RemoteRequestPar
         return message;
     }
 
-    const std::string& textForPlayer = response.error;
-    const bool isErrorKnown = !textForPlayer.empty();
-    const std::string& detail = response.errorDetail.empty() ? textForPlayer : response.errorDetail;
-    // A known error, such as a lost connection, isn't a fault of the program. So it is only a warning.
-    if (isErrorKnown || call.CanRetry())
+    const std::string& errorText = response.error;
+    const bool isErrorKnown = !errorText.empty();
+    const std::string& detail = response.errorDetail.empty() ? errorText : response.errorDetail;
+    // A known error, such as a lost connection, isn't a fault of the program. So it is only a warning, and so is an
+    // unknown error after which the call can be repeated.
+    if (isErrorKnown || call.HasAttemptsLeft())
         Logging::LogWarning(pattern, logPrefix, isErrorKnown ? detail : "Unknown error", call.path);
     else
         Logging::LogError(pattern, logPrefix, "Unknown error", call.path);
     // The details of a TLS error say nothing to the player.
-    return isErrorKnown && !Contains(textForPlayer, tlsErrorText) ? textForPlayer : connectionErrorMessage;
+    return isErrorKnown && !Contains(errorText, tlsErrorText) ? errorText : connectionErrorMessage;
 }
 
 // This routine belongs to the call. So it ends if `Clean` drops the call in the meantime.

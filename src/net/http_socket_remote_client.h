@@ -81,7 +81,7 @@ private:
     void InternalWebSocketOnClosed(const Ref<Connection>& connection, int code, const std::string& reason);
 
     std::unique_ptr<HttpClient> http;
-    Ref<HttpRequestTracker> tracker;
+    Ref<HttpRequestTracker> requestTracker;
     /// The calls that have been sent and haven't ended yet. The network thread only has handles to them.
     HashSet<Ref<HttpRequestParams>> calls;
     const std::string idempotencyKeyPrefix;

@@ -38,7 +38,8 @@ void HttpSocketRemoteClient::OpenConnection() {
     using Client = HttpSocketRemoteClient;
     WebSocketHandlers handlers;
     handlers.onOpen = [postToMainThread] {
-        postToMainThread([](Client& client, const auto& opened) { client.InternalWebSocketOnOpen(opened); });
+        postToMainThread(
+            [](Client& client, const auto& openedConnection) { client.InternalWebSocketOnOpen(openedConnection); });
     };
     handlers.onMessage = [postToMainThread, reader = reader](const std::string& text) {
         if (std::optional<SubscriptionFrame> frame = reader->ReadFrame(text))
@@ -46,8 +47,9 @@ void HttpSocketRemoteClient::OpenConnection() {
                 [frame = std::move(*frame)](Client& client, const auto&) { client.OnSubscriptionMessaged(frame); });
     };
     handlers.onClosed = [postToMainThread](int code, const std::string& reason) {
-        postToMainThread(
-            [=](Client& client, const auto& closed) { client.InternalWebSocketOnClosed(closed, code, reason); });
+        postToMainThread([=](Client& client, const auto& closedConnection) {
+            client.InternalWebSocketOnClosed(closedConnection, code, reason);
+        });
     };
 
     connection->socket = Network::Current().OpenWebSocket(std::move(request), std::move(handlers));
@@ -124,7 +126,7 @@ void HttpSocketRemoteClient::InternalWebSocketOnClosed(const Ref<Connection>& co
     connection->isOpen = false;
     connections.Remove(connection);
 
-    // The closed connection no longer counts, so an open one must be newer.
+    // `IsSubscribing` says whether a connection is open. The closed one no longer counts, so this must be a newer one.
     const bool hasNewerConnection = IsSubscribing();
     if (hasNewerConnection)
         return;

@@ -29,6 +29,7 @@ void RemoteClient::Clean() {
     StopWebSocketRoutines();
     reader->hooks.Clear();
     requestControlFlowManager->Clear();
+    // These are the requests over the WebSocket that haven't been answered yet.
     webSocketRequestParams.Clear();
     responseActionQueue.clear();
 }
@@ -36,7 +37,7 @@ void RemoteClient::Clean() {
 void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParameters& data,
                                      RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                      const RemoteCallOptions& options) {
-    // The loops over the hooks use copies, since a hook may add another one.
+    // Loops over a copy, because a hook may add another one.
     for (const RemoteCallMiddleWare& hook : std::vector(prehooks))
         hook(path, data);
 
@@ -66,6 +67,7 @@ Completion<void(Args...)> RemoteClient::WithPosthooks(Completion<void(Args...)> 
         } catch (const std::exception& error) {
             LogCallbackError(error, outcome, path);
         }
+        // Loops over a copy, because a hook may add another one.
         for (const RemoteCallMiddleWare& hook : std::vector(posthooks))
             hook(path, data);
     };
@@ -76,7 +78,7 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
                                                               const std::string& path) const {
     if (!success)
         return nullptr;
-    // If a row of the answer can't be read, `ReadWithoutSpoiltRows` removes it and runs `success` again. Nothing takes
+    // If a row of the answer can't be read, `ReadRemovingSpoiltRows` removes it and runs `success` again. Nothing takes
     // effect twice, because the callback reads the answer before it does anything else.
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
         const auto reportUnreadableAnswer = [&](const std::exception& error) {
@@ -84,7 +86,7 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
             failure(answer, std::string(UNREADABLE_ANSWER_ERROR));
         };
         try {
-            ReadWithoutSpoiltRows<UnreadableAnswerError>(answer, "", [&] { success(answer); });
+            ReadRemovingSpoiltRows<UnreadableAnswerError>(answer, /*path=*/"", [&] { success(answer); });
         } catch (const UnreadableAnswerError& error) {
             reportUnreadableAnswer(error);
         } catch (const NullReferenceError& error) {

@@ -25,11 +25,12 @@ public:
 /// `fileContent` is the content of the file, and `parsedConfiguration` is the configuration that was read from it.
 void RequireExactTypes(const Value& fileContent, const Value& parsedConfiguration, ReadContext& context) {
     for (const auto& [key, value] : fileContent.AsDictionary()) {
-        const ReadContext::Step step(context, key);
+        const ReadContext::Step errorPathStep(context, key);
         const Value& parsedValue = parsedConfiguration.Get(key);
-        // An enum value is a number in `parsedConfiguration`, but can be a name in the file.
-        const bool isNumberInQuotes = value.IsText() && Json::TryParse(value.AsText());
-        const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !isNumberInQuotes;
+        // An enum value is a number in `parsedConfiguration`, but can be a name in the file. A text such as "12" or
+        // "true" isn't a name.
+        const bool isQuotedValue = value.IsText() && Json::TryParse(value.AsText());
+        const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !isQuotedValue;
         if (value.KindName() != parsedValue.KindName() && !isEnumName)
             context.FailExpected(parsedValue.KindName(), value);
     }
@@ -42,6 +43,7 @@ void OverwriteFromFile(RemoteClientConfiguration& configuration, const std::file
         if (!data.IsDictionary())
             context.FailExpected("a dictionary", data);
         Codec<RemoteClientConfiguration>::Read(data, configuration, context);
+        // `Read` has also accepted values of other types, such as the text "443" for a port.
         RequireExactTypes(data, ToValue(configuration), context);
     } catch (const DataError& error) {
         throw DataError(Format("{0}: {1}", file.string(), error));
@@ -114,7 +116,7 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
         // Without encryption, the subscription server can't prove its identity. So its port matters even if there is a
         // public key.
         server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
-        // The forum receives the access token.
+        // The forum receives the access token, so its host counts, too. The host of the game server is already above.
         forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(identifyingValues));
 }
@@ -122,10 +124,11 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
 /// Returns the name under which an earlier build stored the login for this server. Returns an empty text if that build
 /// could use the same name for another server, because the stored login could then belong to the other server.
 std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
-    // Two servers could have the same former name if they differed only in this header, or in the port of an
-    // unencrypted WebSocket.
+    // Two servers could have the same former name if they differed only in `subscriptionServerHostHeader`, or in the
+    // port of an unencrypted WebSocket.
     if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
         return "";
+    // As in `StorageNameOf`, the port doesn't matter if the server must prove its identity.
     const auto hostIdentity = [&](const std::string& host, int port) {
         return certificate.empty() ? Format("{0}:{1}", host, port) : host;
     };
@@ -208,9 +211,9 @@ Ref<RemoteClientConfiguration> RemoteClientConfiguration::Load(const std::filesy
     const TrustedCertificate certificate = TrustedCertificate::Read(caFileContent);
     configuration->certificate = certificate.pem;
     Validate(*configuration, file);
-    // The data for each server, such as the login, is stored under a name of its own. The names in the file are only
-    // used to find the data of earlier builds.
+    // This uses the `refreshTokenPrefix` from the file, so it comes before the replacement below.
     configuration->formerStorageName = FormerStorageNameOf(*configuration, caFileContent);
+    // The data for each server, such as the login, is stored under a name of its own, and not under those in the file.
     const std::string storageName = StorageNameOf(*configuration, certificate.publicKey);
     configuration->refreshTokenPrefix = storageName;
     configuration->techTreeCacheDesignation = storageName;

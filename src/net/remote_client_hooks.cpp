@@ -57,13 +57,13 @@ void RemoteClient::TriggerResponseHooks(const Value& answer, bool meta, const st
 void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request) {
     // A hook may drop the last other reference to this client.
     const Ref<RemoteClient> keepAlive = this;
-    const auto runCallback = [&](const ResponseHook& hook, const std::any& data, std::string_view role) {
+    const auto runCallback = [&](const ResponseHook& callback, const std::any& data, std::string_view role) {
         try {
-            if (hook)
-                hook.DoDataCallback(data, request);
+            if (callback)
+                callback.DoDataCallback(data, request);
         } catch (const std::exception& error) {
             Logging::LogException(error, "{0}: Error triggering {1} on {2}\n{3}\n{4}", logPrefix, role,
-                                  TypeName(hook.DataType()), error, StackTraceOf(error));
+                                  TypeName(callback.DataType()), error, StackTraceOf(error));
         }
     };
 

@@ -90,9 +90,10 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
 }
 
 void RemoteClient::WithdrawEarlierChannelChanges(WebSocketRequestParams& latest) {
-    // For example, such a request lists all map segments to which the client wants to be subscribed.
+    // A request with "replace" lists everything to which the client wants to be subscribed, such as all map segments.
     const bool replacesEarlierList = latest.data && latest.data->Get("replace") == Value(true);
-    for (const Ref<WebSocketRequestParams>& earlier : webSocketRequestParams.Values()) {
+    const std::vector<Ref<WebSocketRequestParams>> earlierRequests = webSocketRequestParams.Values();
+    for (const Ref<WebSocketRequestParams>& earlier : earlierRequests) {
         const bool concernsSameChannels =
             earlier->path == latest.path && (replacesEarlierList || earlier->EncodedData() == latest.EncodedData());
         // Only with the option `retry`, the client would send the request again.
@@ -112,12 +113,13 @@ bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const D
     request->message = Json::Write(frame);
 
     webSocketRequestParams.Add(request->id, request);
+    // With `removeProcessedKeys`, the callback only receives the members of the answer that no hook has read.
     reader->SetRemovesProcessedKeys(request->id, request->options.removeProcessedKeys);
     return SendMessage(request->path, request->message);
 }
 
 void RemoteClient::ForgetPending(int id) {
-    reader->SetRemovesProcessedKeys(id, false);
+    reader->SetRemovesProcessedKeys(id, /*removes=*/false);
     webSocketRequestParams.Remove(id);
 }
 
@@ -134,6 +136,7 @@ void RemoteClient::OnSubscriptionDisconnected(const std::string& message) {
     StopWebSocketRoutines();
     const std::vector<Ref<WebSocketRequestParams>> pendingRequests = webSocketRequestParams.Values();
     for (const Ref<WebSocketRequestParams>& request : pendingRequests) {
+        // An identical request that waits for this one can now be sent.
         requestControlFlowManager->OnRequestComplete(*request);
         Fail(request, /*answer=*/nullptr, ExplainIfCloseCode(message));
         ForgetPending(request->id);
@@ -146,7 +149,7 @@ void RemoteClient::OnSubscriptionMessaged(const SubscriptionFrame& frame) {
         return OnResponseFrame(frame);
     for (const auto& [uri, query] : frame.requestedCalls)
         PostWebSocket(uri, query ? RemoteParameters(*query) : RemoteParameters());
-    RunHookBatch(*frame.batch);
+    RunHookBatch(*frame.hookBatch);
 }
 
 void RemoteClient::OnSubscriptionError(const std::string& error) const {
@@ -158,10 +161,11 @@ void RemoteClient::OnSubscriptionError(const std::string& error) const {
 
 void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
     const Ref<WebSocketRequestParams> request = webSocketRequestParams.Get(frame.id);
+    // An identical request that waits for this one can now be sent, even if this one is repeated.
     if (request)
         requestControlFlowManager->OnRequestComplete(*request);
-    if (frame.batch)
-        RunHookBatch(*frame.batch,
+    if (frame.hookBatch)
+        RunHookBatch(*frame.hookBatch,
                      request ? RequestView{request->path, request->data.value_or(DictionaryRef())} : RequestView());
     if (request)
         CompleteOrRetry(request, frame);
@@ -172,16 +176,16 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
     // Null as the status is read as 0. This isn't an error that a retry could solve, but the request fails below.
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
-    const bool mayRetryError = hasErrorStatus && !exception && request->CanRetry();
+    const bool mustRetryError = hasErrorStatus && !exception && request->HasAttemptsLeft();
     // A request to join a channel keeps trying even after a refusal, because the server may not know yet that the
     // player belongs to the channel.
-    const bool mustRetry = request->keepsTrying ? isRefused || hasErrorStatus : mayRetryError;
+    const bool mustRetry = request->keepsTrying ? isRefused || hasErrorStatus : mustRetryError;
     if (mustRetry)
         return request->SetupRetry();
 
     ForgetPending(request->id);
     if (exception) {
-        for (const HookBatch& batch : frame.nestedHookBatches)
+        for (const HookBatch& batch : frame.refusalHookBatches)
             RunHookBatch(batch);
         Fail(request, frame.data, exception->IsText() ? exception->AsText() : Json::Write(*exception));
     } else if (frame.status == statusOk) {
@@ -195,11 +199,12 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
 
 Routine RemoteClient::WebSocketTimeoutRoutine() {
     while (true) {
-        for (const Ref<WebSocketRequestParams>& request : webSocketRequestParams.Values()) {
+        const std::vector<Ref<WebSocketRequestParams>> pendingRequests = webSocketRequestParams.Values();
+        for (const Ref<WebSocketRequestParams>& request : pendingRequests) {
             if (Clock::Current().Monotonic() < request->timestamp + request->timeout)
                 continue;
-            if (request->CanRetry()) {
-                // This also restarts the timeout.
+            if (request->HasAttemptsLeft()) {
+                // `WebSocketRetryRoutine` then sends it again. This also restarts the timeout.
                 request->SetupRetry();
                 continue;
             }

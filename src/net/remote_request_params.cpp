@@ -17,7 +17,8 @@ const std::string& RemoteRequestParams::EncodedData() {
     // Leaves out the idempotency key, so that requests that differ only in this key count as the same.
     const DictionaryRef dataWithoutKey = data->Clone();
     dataWithoutKey.Remove(std::string(IdempotentRequestManager::IDEMPOTENCY_KEY));
-    // The hash function treats all characters beyond ASCII as the same character, so the text is escaped first.
+    // With `objectsAsText`, the data may also contain C++ objects. The hash function treats all characters beyond ASCII
+    // as the same character, so the text is escaped first.
     const std::string escapedText = Url::EscapeData(Json::Write(dataWithoutKey, {.objectsAsText = true}));
     return encodedData.emplace(BaseUtility::CalculateMD5Hash(escapedText));
 }

@@ -17,7 +17,8 @@ struct RemoteRequestParams : Object {
     /// Requests with the same path and the same parameters, in the same order, have the same hash.
     std::string GetRequestHash() { return path + EncodedData(); }
 
-    bool CanRetry() const { return keepsTrying || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
+    /// Whether the request may be sent again after a failure.
+    bool HasAttemptsLeft() const { return keepsTrying || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
     /// Counts the next attempt and chooses the delay before it. Does nothing if neither `options.retry` nor
     /// `keepsTrying` is set.
     void SetupRetry();

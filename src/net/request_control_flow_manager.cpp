@@ -23,6 +23,7 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
     const std::string hash = request->GetRequestHash();
     const bool isIdenticalInProgress = inProgressCounts.Contains(hash);
     if (!isIdenticalInProgress) {
+        // `SendReadyRequests` sends the request and counts it as in progress.
         requestsReadyToSend.push_back(std::move(action));
         return true;
     }
@@ -40,9 +41,10 @@ void RequestControlFlowManager::SendReadyRequests() {
     while (!requestsReadyToSend.empty()) {
         const RequestAction action = std::move(requestsReadyToSend.front());
         requestsReadyToSend.pop_front();
+        const bool isSent = ProcessSendRequest(action);
         // While the manager is disabled, `OnRequestComplete` doesn't count the end of a request. So its beginning isn't
         // counted here either.
-        if (ProcessSendRequest(action) && enabled)
+        if (isSent && enabled)
             ++inProgressCounts[action.requestParams->GetRequestHash()];
     }
 }
@@ -52,7 +54,7 @@ bool RequestControlFlowManager::ProcessSendRequest(const RequestAction& action) 
         return action.sendMessage();
     } catch (const std::exception& error) {
         Logging::LogError("Error sending remote request {0}: {1}", action.requestParams->path, error);
-        // Requests only wait in a queue while the manager is enabled.
+        // While the manager is enabled, most requests have waited in a queue. The log then says so, too.
         if (enabled)
             Logging::LogError("Failed to send enqueued request {0}: {1}", action.requestParams->path, error);
         onDropped(action.requestParams, error.what());

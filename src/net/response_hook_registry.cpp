@@ -100,8 +100,8 @@ bool ResponseHookRegistry::ReadMemberForHooks(const Value& answer, const std::st
         return false;
     for (const ResponseHookMeta& hook : hooks) {
         try {
-            const auto read = [&] { return hook.dataCallback.GetData(*member, path); };
-            batch.entries.push_back({&hook, ReadWithoutSpoiltRows(*member, path, read)});
+            const auto readMember = [&] { return hook.dataCallback.GetData(*member, path); };
+            batch.entries.push_back({&hook, ReadRemovingSpoiltRows(*member, path, readMember)});
         } catch (const std::exception& error) {
             Logging::LogException(error, "{0}: Error converting data for {1}\n{2}\n{3}", logPrefix,
                                   TypeName(hook.dataCallback.DataType()), error, StackTraceOf(error));

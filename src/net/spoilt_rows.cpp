@@ -8,19 +8,22 @@
 namespace Nuvo {
 namespace {
 
-/// Removes the first part of the path with which `pathAndMessage` begins. For "heroes.12.rarity: expected a number",
-/// this is "heroes", and `length` is 6.
-void RemovePathStep(std::string_view& pathAndMessage, size_t length) {
-    pathAndMessage.remove_prefix(std::min(length + 1, pathAndMessage.size()));
+/// Returns `pathAndMessage` without `path`, with which it begins, and without the dot after it. For
+/// "heroes.12.rarity: expected a number" and the path "heroes", this is "12.rarity: expected a number".
+std::string_view TextAfterPath(std::string_view pathAndMessage, std::string_view path) {
+    return pathAndMessage.substr(std::min(path.size() + 1, pathAndMessage.size()));
 }
 
 /// Returns the member in which an error occurred, or null if `members` doesn't contain it. The error message
 /// `pathAndMessage` begins with the member's name: for "heroes.12.rarity: expected a number", this is "heroes". The
 /// name itself may contain dots.
-const DictionaryRef::value_type* MemberAt(const DictionaryRef& members, std::string_view pathAndMessage) {
+const DictionaryRef::value_type* FindFirstMemberOfPath(const DictionaryRef& members, std::string_view pathAndMessage) {
     for (const auto& member : members) {
-        if (pathAndMessage.starts_with(member.key) &&
-            pathAndMessage.find_first_of(".:", member.key.size()) == member.key.size())
+        if (!pathAndMessage.starts_with(member.key))
+            continue;
+        const std::string_view rest = pathAndMessage.substr(member.key.size());
+        const bool isWholeName = rest.starts_with('.') || rest.starts_with(':');
+        if (isWholeName)
             return &member;
     }
     return nullptr;
@@ -47,12 +50,12 @@ bool IsId(std::string_view key) {
 bool RemoveRow(Value data, std::string_view pathAndMessage) {
     while (data.IsDictionary()) {
         const DictionaryRef members = data.AsDictionary();
-        const auto* member = MemberAt(members, pathAndMessage);
+        const auto* member = FindFirstMemberOfPath(members, pathAndMessage);
         if (!member)
             return false;
         if (IsId(member->key) && ContainsRecords(members))
             return members.Remove(std::string(member->key));
-        RemovePathStep(pathAndMessage, member->key.size());
+        pathAndMessage = TextAfterPath(pathAndMessage, member->key);
         data = Value(member->value);
     }
     // `data` is now the first value on the path that isn't a dictionary. If it is a list, its items are the rows.
@@ -71,8 +74,9 @@ bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError
     std::string_view pathAndMessage = readError.what();
     if (!pathAndMessage.starts_with(path))
         return false;
+    // The rest begins with the path inside `data`.
     if (!path.empty())
-        RemovePathStep(pathAndMessage, path.size());
+        pathAndMessage = TextAfterPath(pathAndMessage, path);
     if (!RemoveRow(data, pathAndMessage))
         return false;
     Logging::LogError("Left out a row that cannot be read. {0}", readError);

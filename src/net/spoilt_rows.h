@@ -16,7 +16,7 @@ bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError
 /// Calls `read`, which reads `data`. If `read` throws a `Fault` because of one row, removes this row and calls `read`
 /// again, so that the other rows aren't lost. So `read` must throw before it has any effect.
 template <class Fault = DataError, class Read>
-auto ReadWithoutSpoiltRows(const Value& data, std::string_view path, Read read) {
+auto ReadRemovingSpoiltRows(const Value& data, std::string_view path, Read read) {
     while (true) {
         try {
             return read();

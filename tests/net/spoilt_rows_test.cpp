@@ -39,7 +39,7 @@ TEST(SpoiltRows, CostOnlyThemselvesAndGoWhole) {
     for (const auto& [text, whatIsLeft] : cases) {
         for (const char* path : {"", "tree.shop"}) {
             const Value data = Json::Parse(text);
-            ReadWithoutSpoiltRows(data, path, [&] { return FromValue<Ref<Shop>>(data, path); });
+            ReadRemovingSpoiltRows(data, path, [&] { return FromValue<Ref<Shop>>(data, path); });
             EXPECT_EQ(Json::Write(data), whatIsLeft);
         }
     }
@@ -48,7 +48,7 @@ TEST(SpoiltRows, CostOnlyThemselvesAndGoWhole) {
     for (const char* text : {R"({"best": {"id": {}}})", R"({"best": {"steps": {"60": "x", "90": 1}}})",
                              R"({"listed": 5})", R"({"listed": [5]})", "[]"}) {
         const Value data = Json::Parse(text);
-        EXPECT_THROW(ReadWithoutSpoiltRows(data, "", [&] { return FromValue<Ref<Shop>>(data); }), DataError) << text;
+        EXPECT_THROW(ReadRemovingSpoiltRows(data, "", [&] { return FromValue<Ref<Shop>>(data); }), DataError) << text;
         EXPECT_EQ(data, Json::Parse(text)) << "in no row";
     }
 }
