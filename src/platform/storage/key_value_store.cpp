@@ -14,11 +14,11 @@ constexpr size_t longestText = 1'000'000;
 
 /// Sets a value. If the key already has another one, that value isn't lost, because it may be the login to another
 /// home. It moves on to a key such as "other token", and so on.
-void SetAndRenamePrevious(const DictionaryRef& values, std::string key, Value value) {
+void SetAndMoveExisting(const DictionaryRef& values, std::string key, Value value) {
     for (; !value.IsNull(); key = SecretVault::NameOfNextValue(key)) {
-        Value previous = values.Get(key);
+        Value existing = values.Get(key);
         values.Set(key, value);
-        value = std::move(previous);
+        value = std::move(existing);
     }
 }
 
@@ -49,7 +49,7 @@ void KeyValueStore::ReplaceKeyPrefix(std::string_view oldPrefix, const std::stri
             continue;
         const Value value = allValues.Get(key);
         allValues.Remove(key);
-        SetAndRenamePrevious(allValues, newPrefix + key.substr(oldPrefix.size()), value);
+        SetAndMoveExisting(allValues, newPrefix + key.substr(oldPrefix.size()), value);
         isChanged = true;
     }
     if (isChanged)

@@ -47,6 +47,14 @@ DictionaryRef Merge(const DictionaryRef& keyringSecrets, const DictionaryRef& fi
 
 } // namespace
 
+struct SecretVault::FileContent {
+    DictionaryRef secrets;
+    /// What the game knew of the keyring when it wrote the file.
+    ListRef knownKeyringContents;
+    /// The value of the `incompleteFileMark`.
+    bool isMarkedIncomplete;
+};
+
 SecretVault::SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile)
     : keyring(std::move(keyring)), fallback(std::move(fallbackFile), FileAccess::OwnerOnly) {}
 
@@ -64,17 +72,23 @@ DictionaryRef SecretVault::Salvage() {
     return Read(/*acceptsMissingSecrets=*/true);
 }
 
+SecretVault::FileContent SecretVault::LoadFile() {
+    const DictionaryRef secrets = fallback.LoadOrThrow();
+    const ListRef knownContents = TakeMark(secrets, knownContentsMark).AsOr<ListRef>();
+    const bool isMarkedIncomplete = TakeMark(secrets, incompleteFileMark).AsOr(false);
+    for (const char* mark : formerMarks)
+        secrets.Remove(mark);
+    return {secrets, knownContents, isMarkedIncomplete};
+}
+
 // Combines the secrets in the keyring with those in the file. There is only a file if the keyring was unavailable at
 // some time. Usually, this only returns the keyring's secrets.
 //
 // For example, the keyring contains a login. While it is locked, the player chooses to continue without it, and gets
 // another login, which is stored in the file. After the keyring was unlocked, this returns both.
 DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
-    const DictionaryRef fileSecrets = fallback.LoadOrThrow();
-    knownKeyringContents = TakeMark(fileSecrets, knownContentsMark).AsOr<ListRef>();
-    const bool wasFileIncomplete = TakeMark(fileSecrets, incompleteFileMark).AsOr(false);
-    for (const char* mark : formerMarks)
-        fileSecrets.Remove(mark);
+    const FileContent file = LoadFile();
+    knownKeyringContents = file.knownKeyringContents;
 
     // Tries the keyring again, unless the player has chosen to continue without it.
     if (!acceptsMissingSecrets)
@@ -82,24 +96,33 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
     const bool areKeyringSecretsMissing = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
-    const bool isFileEnough = !wasFileIncomplete && HasNeededSecrets(fileSecrets);
+    const bool isFileEnough = !file.isMarkedIncomplete && HasNeededSecrets(file.secrets);
     if (areKeyringSecretsMissing && !isFileEnough && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
-    // The file contains everything that the game knew of the keyring when it wrote the file. If the keyring contains
-    // something else now, the file lacks it.
-    const bool isFileIncomplete = !IsKnown(keyringSecrets);
-    mustKeepFile = areKeyringSecretsMissing || (isFileIncomplete && !HasAllSecrets(keyringSecrets, fileSecrets));
-    if (mustKeepFile && isFileIncomplete != wasFileIncomplete)
-        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, isFileIncomplete); });
-    if (isFileIncomplete)
-        knownKeyringContents.Add(keyringSecrets);
-    const DictionaryRef secrets = isFileIncomplete ? Merge(keyringSecrets, fileSecrets) : fileSecrets;
-    // This comes last. If the keyring fails here, `Save` writes all secrets into the file, without the mark from above.
-    const bool canMoveFileToKeyring = isKeyringAvailable && !fileSecrets.IsEmpty();
-    if (canMoveFileToKeyring)
+    const DictionaryRef secrets = Combine(file, keyringSecrets, areKeyringSecretsMissing);
+    // Moves the file's secrets to the keyring. If this fails, `Save` writes all secrets into the file, which is
+    // complete then.
+    if (isKeyringAvailable && !file.secrets.IsEmpty())
         Save(secrets);
     return secrets;
+}
+
+// Returns the secrets from both places. Also decides whether the player still needs the file after `Save` has stored
+// all secrets in the keyring.
+DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef& keyringSecrets,
+                                   bool areKeyringSecretsMissing) {
+    // The game has written everything into the file that it knew of the keyring. So the file only lacks secrets if the
+    // keyring contains something else now. If the keyring is unavailable, the game continues with the file as it is.
+    const bool isFileIncomplete = !IsKnownKeyringContent(keyringSecrets);
+    const bool areFileSecretsInKeyring = HasAllSecrets(keyringSecrets, file.secrets);
+    isFileStillNeeded = areKeyringSecretsMissing || (isFileIncomplete && !areFileSecretsInKeyring);
+    if (isFileStillNeeded && isFileIncomplete != file.isMarkedIncomplete)
+        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, isFileIncomplete); });
+    if (!isFileIncomplete)
+        return file.secrets;
+    knownKeyringContents.Add(keyringSecrets);
+    return Merge(keyringSecrets, file.secrets);
 }
 
 bool SecretVault::HasNeededSecrets(const DictionaryRef& fileSecrets) const {
@@ -116,17 +139,18 @@ void SecretVault::Save(const DictionaryRef& secrets) {
     const auto store = [&] {
         // The keyring may contain secrets that the game hasn't loaded, for example because the player has changed to
         // another desktop environment, which has its own keyring.
-        if (!IsKnown(keyring->LoadSecretsToReplace()))
+        if (!IsKnownKeyringContent(keyring->LoadSecretsToReplace()))
             throw IoError("The keyring holds another login by now.");
         // This comes before saving: if the keyring doesn't respond in time, saving counts as failed, although the
-        // keyring may still store the secrets later.
-        if (HasUsedKeyring() && !IsKnown(content))
+        // keyring may still store the secrets later. If the list is empty, it stays empty, because an attempt alone
+        // doesn't count as using the keyring.
+        if (HasUsedKeyring() && !IsKnownKeyringContent(content))
             knownKeyringContents.Add(content);
         keyring->Save(content);
     };
     if (TryKeyring(store)) {
         knownKeyringContents = ListRef{content};
-        if (!mustKeepFile)
+        if (!isFileStillNeeded)
             fallback.Delete();
         return;
     }
@@ -156,7 +180,7 @@ bool SecretVault::TryKeyring(const std::function<void()>& action) {
     }
 }
 
-bool SecretVault::IsKnown(const DictionaryRef& keyringSecrets) const {
+bool SecretVault::IsKnownKeyringContent(const DictionaryRef& keyringSecrets) const {
     return keyringSecrets.IsEmpty() || std::ranges::count(knownKeyringContents, Value(keyringSecrets)) > 0;
 }
 

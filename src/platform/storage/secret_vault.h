@@ -46,14 +46,18 @@ public:
     void Save(const DictionaryRef& secrets) override;
 
 private:
+    struct FileContent;
+
+    FileContent LoadFile();
     DictionaryRef Read(bool acceptsMissingSecrets);
+    DictionaryRef Combine(const FileContent& file, const DictionaryRef& keyringSecrets, bool areKeyringSecretsMissing);
     bool TryKeyring(const std::function<void()>& action);
     /// Whether the game can continue with the secrets in the file if the keyring is unavailable.
     bool HasNeededSecrets(const DictionaryRef& fileSecrets) const;
     /// Whether the game has used the keyring during this run, or before it wrote the file.
     bool HasUsedKeyring() const { return !knownKeyringContents.IsEmpty(); }
     /// Whether the game knows these secrets from the keyring, so that none is lost if `Save` replaces them there.
-    bool IsKnown(const DictionaryRef& keyringSecrets) const;
+    bool IsKnownKeyringContent(const DictionaryRef& keyringSecrets) const;
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
@@ -66,7 +70,7 @@ private:
     /// Whether `Save` keeps the file even if it can store the secrets in the keyring. This is true if the latest `Load`
     /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
     /// should be some. The player can then still use the file while the keyring is unavailable.
-    bool mustKeepFile = false;
+    bool isFileStillNeeded = false;
     /// What the keyring contains, as far as the game knows: what it last loaded or stored there, or one of the contents
     /// that it has tried to store since then. If the keyring contains anything else, `Save` doesn't replace it.
     ListRef knownKeyringContents;

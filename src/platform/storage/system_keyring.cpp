@@ -66,7 +66,7 @@ auto Await(Request request) {
 
 /// Calls a function of libsecret. If the function returns an error, throws it as an `IoError`.
 template <class Function>
-auto Call(Function function) {
+auto CallOrThrow(Function function) {
     GError* error = nullptr;
     const auto answer = function(&error);
     if (const std::unique_ptr<GError, void (*)(GError*)> failure{error, g_error_free})
@@ -77,7 +77,7 @@ auto Call(Function function) {
 /// Returns null if there is no entry with this name.
 Owned<SecretRetrievable> FindEntry(const std::string& name, SecretSearchFlags flags) {
     const std::unique_ptr<GList, void (*)(GList*)> found(
-        Call([&](GError** error) {
+        CallOrThrow([&](GError** error) {
             return secret_password_search_sync(&schema, flags, nullptr, error, entryAttribute, name.c_str(), nullptr);
         }),
         g_list_free);
@@ -100,10 +100,12 @@ std::string ReadEntry(const std::string& names) {
     const Owned<SecretRetrievable> entry = FindFirstEntry(names, SECRET_SEARCH_NONE);
     if (!entry)
         return "{}";
+    // libsecret can also store its entries in a file instead of a keyring. These aren't items, and are never locked.
     if (SECRET_IS_ITEM(entry.get()) && secret_item_get_locked(SECRET_ITEM(entry.get())))
         throw KeyringNotReadyError("The keyring is locked.");
     const std::unique_ptr<SecretValue, void (*)(void*)> secret(
-        Call([&](GError** error) { return secret_retrievable_retrieve_secret_sync(entry.get(), nullptr, error); }),
+        CallOrThrow(
+            [&](GError** error) { return secret_retrievable_retrieve_secret_sync(entry.get(), nullptr, error); }),
         secret_value_unref);
     const char* text = secret ? secret_value_get_text(secret.get()) : nullptr;
     // An empty text isn't valid JSON, so the entry then counts as damaged.
@@ -116,20 +118,21 @@ bool Replace(SecretItem* entry, const std::string& content) {
         throw KeyringNotReadyError("The keyring is locked.");
     const std::unique_ptr<SecretValue, void (*)(void*)> secret(secret_value_new(content.c_str(), -1, "text/plain"),
                                                                secret_value_unref);
-    return Call([&](GError** error) { return secret_item_set_secret_sync(entry, secret.get(), nullptr, error); });
+    return CallOrThrow(
+        [&](GError** error) { return secret_item_set_secret_sync(entry, secret.get(), nullptr, error); });
 }
 
 bool Add(const std::string& name, const std::string& label, const std::string& content) {
     const Owned<SecretService> service(
-        Call([](GError** error) { return secret_service_get_sync(SECRET_SERVICE_NONE, nullptr, error); }));
-    const Owned<SecretCollection> keyring(Call([&](GError** error) {
+        CallOrThrow([](GError** error) { return secret_service_get_sync(SECRET_SERVICE_NONE, nullptr, error); }));
+    const Owned<SecretCollection> keyring(CallOrThrow([&](GError** error) {
         return secret_collection_for_alias_sync(service.get(), SECRET_COLLECTION_DEFAULT, SECRET_COLLECTION_NONE,
                                                 nullptr, error);
     }));
     // If the keyring is locked, libsecret would ask the player for the password.
     if (!keyring || secret_collection_get_locked(keyring.get()))
         throw KeyringNotReadyError("The keyring is locked.");
-    return Call([&](GError** error) {
+    return CallOrThrow([&](GError** error) {
         return secret_password_store_sync(&schema, SECRET_COLLECTION_DEFAULT, label.c_str(), content.c_str(), nullptr,
                                           error, entryAttribute, name.c_str(), nullptr);
     });
@@ -146,8 +149,8 @@ void StoreEntry(const std::string& name, const std::string& label, const std::st
 }
 
 /// Whether the names of the entries contain the path of the data folder. Earlier builds didn't save this path.
-bool HasFolderPath(const std::string& entryNames) {
-    return Contains(entryNames, "#");
+bool HasFolderPath(const std::string& entryNameLines) {
+    return Contains(entryNameLines, "#");
 }
 
 std::string FirstLineOf(const std::string& text) {
@@ -159,70 +162,71 @@ std::string FirstLineOf(const std::string& text) {
 DictionaryRef SystemKeyring::Load() {
     if (!HasStoredSecrets())
         return {};
-    const std::string content = Await([names = EntryNames()] { return ReadEntry(names); });
+    const std::string content = Await([names = EntryNameLines()] { return ReadEntry(names); });
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
     hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
-    // `EntryNames` adds the path of the data folder to a name from an earlier build. This saves the path, because it
-    // will be unknown after the folder is moved.
+    // `EntryNameLines` adds the path of the data folder to a name from an earlier build. This saves the path, because
+    // it will be unknown after the folder is moved.
     const bool isFolderPathSaved = HasFolderPath(ReadFile(EntryNameFile()));
     if (hasFoundSecrets && !isFolderPathSaved)
-        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), EntryNames()); });
+        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), EntryNameLines()); });
     return secrets->AsDictionary();
 }
 
 DictionaryRef SystemKeyring::LoadSecretsToReplace() {
     // After the data folder was copied or moved, `Load` reads the keyring's entry for the old path. `Save` doesn't
     // replace this entry, but adds one for the new path. So if `Load` has found secrets there, `Save` replaces none.
-    return IsOfThisFolder(EntryNames()) || !hasFoundSecrets ? Load() : DictionaryRef();
+    return IsOfThisFolder(EntryNameLines()) || !hasFoundSecrets ? Load() : DictionaryRef();
 }
 
-bool SystemKeyring::IsOfThisFolder(const std::string& entryNames) const {
+bool SystemKeyring::IsOfThisFolder(const std::string& entryNameLines) const {
     // The first line is the name of the current entry: the path of its data folder, a "#" and an id.
-    const size_t endOfLine = entryNames.find('\n');
-    const size_t endOfPath = entryNames.rfind('#', endOfLine);
-    return entryNames.substr(0, endOfPath) == dataFolder.string();
+    const size_t endOfLine = entryNameLines.find('\n');
+    const size_t endOfPath = entryNameLines.rfind('#', endOfLine);
+    return entryNameLines.substr(0, endOfPath) == dataFolder.string();
 }
 
 std::future<void> SystemKeyring::Unlock() {
-    return StartOnNewThread([names = EntryNames()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
+    return StartOnNewThread([names = EntryNameLines()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
 }
 
 void SystemKeyring::Save(const DictionaryRef& secrets) {
-    const std::string previousNames = EntryNames();
+    const std::string previousNameLines = EntryNameLines();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.
-    const std::string entryNames = IsOfThisFolder(previousNames) ? previousNames : LoadOrCreatePendingNames();
-    const std::string currentName = FirstLineOf(entryNames);
+    const std::string entryNameLines =
+        IsOfThisFolder(previousNameLines) ? previousNameLines : LoadOrCreatePendingNames();
+    const std::string currentName = FirstLineOf(entryNameLines);
     Await([currentName, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
         StoreEntry(currentName, label, content);
     });
     // This comes last, so that the file never names an entry that doesn't exist.
-    if (entryNames != previousNames)
+    if (entryNameLines != previousNameLines)
         fs::rename(PendingEntryNameFile(), EntryNameFile());
 }
 
 std::string SystemKeyring::LoadOrCreatePendingNames() const {
-    // The name of a new entry is pending until the keyring has confirmed the entry. If it hasn't, it may still have
-    // created the entry, so the same name is used again.
-    std::string entryNames = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
-    if (!IsOfThisFolder(entryNames)) {
-        entryNames = dataFolder.string() + "#" + Random::Shared().NextUuid();
-        // Adds the names of earlier entries, one in each line. Each desktop environment may have its own keyring, and
+    // If the keyring hasn't confirmed a new entry, it may still have created it. So its name is used again, unless the
+    // data folder was copied or moved since then.
+    std::string entryNameLines = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
+    if (!IsOfThisFolder(entryNameLines)) {
+        entryNameLines = dataFolder.string() + "#" + Random::Shared().NextUuid();
+        // The other lines are the names of earlier entries. Each desktop environment may have its own keyring, and
         // some of these may only have an earlier entry.
         if (HasStoredSecrets())
-            entryNames += "\n" + EntryNames();
-        WriteFileAtomically(PendingEntryNameFile(), entryNames);
+            entryNameLines += "\n" + EntryNameLines();
+        WriteFileAtomically(PendingEntryNameFile(), entryNameLines);
     }
-    return entryNames;
+    return entryNameLines;
 }
 
 bool SystemKeyring::HasStoredSecrets() const {
     return fs::exists(EntryNameFile());
 }
 
-std::string SystemKeyring::EntryNames() const {
+std::string SystemKeyring::EntryNameLines() const {
     if (!HasStoredSecrets())
         return "";
     const std::string names = ReadFile(EntryNameFile());
