@@ -28,7 +28,7 @@ AdService& AdService::Current() {
 void AdService::Initialize(Settings newSettings, const Handle<IRewardedAdListener>& newListener) {
     settings = std::move(newSettings);
     listener = newListener;
-    events.clear();
+    queuedNotifications.clear();
     readyAdUnits.Clear();
 }
 
@@ -40,14 +40,14 @@ void AdService::DispatchEvents() {
     const bool isVideoRunning = SecondsLeft() > 0;
     if (isVideoRunning)
         return;
-    for (const auto& event : std::exchange(events, {})) {
+    for (const auto& notification : std::exchange(queuedNotifications, {})) {
         if (listener)
-            RunLogged(/*context=*/nullptr, [&] { event(*listener); });
+            RunLogged(/*context=*/nullptr, [&] { notification(*listener); });
     }
 }
 
 void AdService::Load(const std::string& adUnitId) {
-    events.emplace_back([this, adUnitId](IRewardedAdListener& adListener) {
+    queuedNotifications.emplace_back([this, adUnitId](IRewardedAdListener& adListener) {
         if (loadFailure)
             return adListener.OnAdLoadFailed(*loadFailure);
         readyAdUnits.Add(adUnitId);
@@ -59,16 +59,17 @@ void AdService::Show(const std::string& adUnitId, const std::string& placement) 
     // There is no real video. `viewing` decides how it ends.
     const bool wasReady = readyAdUnits.Remove(adUnitId);
     if (!wasReady || viewing == Viewing::FailsToDisplay) {
-        events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdDisplayFailed(); });
+        queuedNotifications.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdDisplayFailed(); });
         return;
     }
     shownPlacements.push_back(placement);
     timeSinceShow.Restart();
     const AdRevenue revenue{name, adUnitId, "REWARDED", revenuePerShow};
-    events.emplace_back([revenue](IRewardedAdListener& adListener) { adListener.OnAdRevenuePaid(revenue); });
+    queuedNotifications.emplace_back(
+        [revenue](IRewardedAdListener& adListener) { adListener.OnAdRevenuePaid(revenue); });
     if (viewing == Viewing::Watched)
-        events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdReceivedReward(); });
-    events.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdHidden(); });
+        queuedNotifications.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdReceivedReward(); });
+    queuedNotifications.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdHidden(); });
 }
 
 } // namespace Engine

@@ -83,7 +83,7 @@ private:
     Stopwatch timeSinceShow;
     Settings settings;
     Handle<IRewardedAdListener> listener;
-    std::vector<Callback<void(IRewardedAdListener&)>> events;
+    std::vector<Callback<void(IRewardedAdListener&)>> queuedNotifications;
     HashSet<std::string> readyAdUnits;
 };
 

@@ -58,7 +58,8 @@ AppStore& AppStore::Current() {
 template <class Method, class... Args>
 void AppStore::NotifyListener(Method method, Args... arguments) {
     if (listener)
-        events.emplace_back(listener.GetObject(), [=, recipient = listener] { (*recipient.*method)(arguments...); });
+        queuedCallbacks.emplace_back(listener.GetObject(),
+                                     [=, recipient = listener] { (*recipient.*method)(arguments...); });
 }
 
 void AppStore::InitializeServices(const std::string& environmentName, Callback<void(bool)> onDone) {
@@ -67,8 +68,8 @@ void AppStore::InitializeServices(const std::string& environmentName, Callback<v
     productAwaitingApproval = nullptr;
     products.Clear();
     reportedOrderIds.Clear();
-    // This also drops the events of an earlier start.
-    events = {[onDone, success = canServicesStart] { onDone(success); }};
+    // This also drops the callbacks that are still waiting from an earlier start.
+    queuedCallbacks = {[onDone, success = canServicesStart] { onDone(success); }};
 }
 
 void AppStore::Connect(const Handle<IAppStoreListener>& newListener) {
@@ -81,8 +82,8 @@ void AppStore::Connect(const Handle<IAppStoreListener>& newListener) {
 }
 
 void AppStore::DispatchEvents() {
-    for (const Callback<>& event : std::exchange(events, {}))
-        RunLogged(/*context=*/nullptr, event);
+    for (const Callback<>& callback : std::exchange(queuedCallbacks, {}))
+        RunLogged(/*context=*/nullptr, callback);
 }
 
 void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) {
@@ -115,6 +116,7 @@ void AppStore::Purchase(const Ref<PlatformProduct>& product) {
 }
 
 void AppStore::StartPurchase(const Ref<PlatformProduct>& product) {
+    // No real shop is asked. Tests set `nextFailure` and `needsApproval` to choose how the purchase ends.
     const auto isOfProduct = [&](const Order& order) { return order.product->definition.id == product->definition.id; };
     if (const std::optional<PurchaseFailureReason> reason = std::exchange(nextFailure, std::nullopt)) {
         NotifyListener(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, /*details=*/{}});
@@ -140,7 +142,7 @@ void AppStore::DecideApproval(bool approved) {
         Attempt([&] { Sell(product); },
                 [&](const std::string& reason) { refuse(PurchaseFailureReason::Unknown, reason); });
     else if (product)
-        refuse(PurchaseFailureReason::OrderCancelled, {});
+        refuse(PurchaseFailureReason::OrderCancelled, /*details=*/{});
 }
 
 void AppStore::Sell(const Ref<PlatformProduct>& product) {

@@ -113,7 +113,7 @@ private:
     AppStore* previous;
     std::string environment;
     Handle<IAppStoreListener> listener;
-    std::vector<Callback<>> events;
+    std::vector<Callback<>> queuedCallbacks;
     Dictionary<std::string, Ref<PlatformProduct>> products;
     HashSet<std::string> reportedOrderIds;
     Ref<PlatformProduct> productAwaitingApproval;

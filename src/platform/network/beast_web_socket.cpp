@@ -75,18 +75,18 @@ public:
 
     void Close() {
         if (state == State::Opening)
-            End(WebSocket::normalClosure, {});
+            End(WebSocket::normalClosure, /*reason=*/{});
         if (state != State::Open)
             return;
         state = State::Closing;
-        EndAfter(closeTimeout, WebSocket::normalClosure, {});
+        EndAfter(closeTimeout, WebSocket::normalClosure, /*reason=*/{});
         if (outbox.empty())
             WriteNext();
     }
 
     void Abandon() {
         handlers.onClosed = nullptr;
-        End(WebSocket::abnormalClosure, {});
+        End(WebSocket::abnormalClosure, /*reason=*/{});
     }
 
 private:
@@ -220,7 +220,7 @@ private:
         });
     }
 
-    void EndNormally() { End(WebSocket::normalClosure, {}); }
+    void EndNormally() { End(WebSocket::normalClosure, /*reason=*/{}); }
 
     void End(int code, std::string reason) {
         if (state == State::Ended)

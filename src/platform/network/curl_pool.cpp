@@ -31,7 +31,7 @@ bool DiscardInput(curl_socket_t socket) {
 CurlPool::CurlPool(boost::asio::io_context& context) : timer(context), multi(curl_multi_init()) {}
 
 CurlPool::~CurlPool() {
-    StopWatching();
+    StopWatchingSockets();
     curl_multi_cleanup(multi);
 }
 
@@ -49,15 +49,15 @@ void CurlPool::Add(CURL* easy, EndHandler onEnded) {
 void CurlPool::Remove(CURL* easy) {
     if (transfers.erase(easy) == 0)
         return;
-    StopWatching();
+    StopWatchingSockets();
     curl_multi_remove_handle(multi, easy);
-    Watch();
+    WatchSockets();
 }
 
 void CurlPool::Advance() {
     // A transfer may have the last other reference to this pool.
     const auto keepAlive = shared_from_this();
-    StopWatching();
+    StopWatchingSockets();
     int count = 0;
     curl_multi_perform(multi, &count);
     while (const CURLMsg* message = curl_multi_info_read(multi, &count)) {
@@ -69,12 +69,13 @@ void CurlPool::Advance() {
         curl_multi_remove_handle(multi, easy);
         RunLogged(/*context=*/nullptr, [&] { onEnded(result); });
     }
-    Watch();
+    WatchSockets();
 }
 
-void CurlPool::Watch() {
+void CurlPool::WatchSockets() {
     if (transfers.empty())
         return;
+    // As soon as one of the waits below ends, `Advance` cancels all others. It then watches the sockets anew.
     const auto onReady = [weak = weak_from_this()](boost::system::error_code cancelled) {
         if (const auto pool = weak.lock(); pool && !cancelled)
             pool->Advance();
@@ -99,7 +100,7 @@ void CurlPool::Watch() {
     timer.async_wait(onReady);
 }
 
-void CurlPool::StopWatching() {
+void CurlPool::StopWatchingSockets() {
     for (stream_descriptor& socket : watchedSockets)
         socket.release();
     watchedSockets.clear();
@@ -109,7 +110,7 @@ void CurlPool::StopWatching() {
 void CurlPool::RememberIdleConnection(CURL* ended) {
     curl_socket_t socket = CURL_SOCKET_BAD;
     curl_easy_getinfo(ended, CURLINFO_ACTIVESOCKET, &socket);
-    // Remembers only sockets with numbers below `FD_SETSIZE`. `Watch` can't watch greater ones, so
+    // Remembers only sockets with numbers below `FD_SETSIZE`. `WatchSockets` can't watch greater ones, so
     // `RetireClosedConnections` wouldn't know that they are in use, and might shut them down.
     if (socket != CURL_SOCKET_BAD && socket < FD_SETSIZE)
         keptAliveSockets.insert(socket);

@@ -33,8 +33,8 @@ public:
 
 private:
     void Advance();
-    void Watch();
-    void StopWatching();
+    void WatchSockets();
+    void StopWatchingSockets();
 
     /// Remembers the connection of a transfer that has ended, because libcurl keeps it open for later transfers.
     void RememberIdleConnection(CURL* ended);

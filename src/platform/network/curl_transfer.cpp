@@ -120,19 +120,20 @@ size_t CurlTransfer::OnHeader(char* bytes, size_t, size_t count, void* self) {
         ReadStatusLine(line, transfer.response);
         transfer.onProgress(HttpProgress::Downloading);
     }
-    // libcurl keeps the headers in memory, so they count as a part of the answer.
-    return transfer.TakeRoomFor(count + headerOverhead) ? count : CURL_WRITEFUNC_ERROR;
+    // libcurl keeps the headers in memory, so they count towards the maximum size of the answer.
+    return transfer.CountTowardsSizeLimit(count + headerOverhead) ? count : CURL_WRITEFUNC_ERROR;
 }
 
 size_t CurlTransfer::OnBody(char* bytes, size_t, size_t count, void* self) {
     auto& transfer = *static_cast<CurlTransfer*>(self);
-    if (!transfer.TakeRoomFor(count))
+    if (!transfer.CountTowardsSizeLimit(count))
         return CURL_WRITEFUNC_ERROR;
     transfer.response.body.append(bytes, count);
     return count;
 }
 
-bool CurlTransfer::TakeRoomFor(size_t count) {
+// Returns false if the answer is too large now.
+bool CurlTransfer::CountTowardsSizeLimit(size_t count) {
     answerSize += count;
     return answerSize <= request.maxAnswerSize;
 }

@@ -30,7 +30,7 @@ private:
     static size_t OnHeader(char* bytes, size_t, size_t count, void* self);
     static size_t OnBody(char* bytes, size_t, size_t count, void* self);
     /// Adds `count` bytes to the size of the answer. Returns false if the answer is then too long.
-    bool TakeRoomFor(size_t count);
+    bool CountTowardsSizeLimit(size_t count);
 
     HttpRequest request;
     std::function<void(HttpProgress)> onProgress;
