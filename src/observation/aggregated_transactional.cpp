@@ -12,8 +12,8 @@ bool AggregatedTransactional::Add(ITransactional& target) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(target);
     const bool isNew = members.size() > countBefore;
-    // An observer can call this while `CommitTransaction` runs. If the transaction of `target` has already been
-    // committed by then, a second one would stay open. So only new members get a transaction here.
+    // An observer can call this while `CommitTransaction` runs. That commits each member once, including those that are
+    // added meanwhile. An old member may already be committed, so another transaction of it would stay open.
     if (inTrx && isNew)
         member.OpenTransaction();
     return member.isOpenedByAggregate;
@@ -56,14 +56,15 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     const Ref<ITransactional> target = members[index].target;
     if (!target || !members[index].isOpenedByAggregate)
         return;
+    // This comes first, because an observer may change `members` during the commit, so that `index` is wrong
+    // afterwards.
     members[index].isOpenedByAggregate = false;
     const Handle<Object> self = this;
     try {
         target->CommitTransaction(fake);
     } catch (...) {
-        // The commit of `target` has failed, so its transaction may still be open. Setting `isOpenedByAggregate` again
-        // makes the next `CommitTransaction` include `target`. This doesn't use `index`, because an observer may have
-        // changed `members` during the commit. If an observer has destroyed `target`, each `Ref` to it is null now.
+        // The transaction of `target` may still be open, so the next `CommitTransaction` must include it. If an
+        // observer has destroyed `target`, each `Ref` to it is null now.
         if (self && target)
             FindOrAppend(*target).isOpenedByAggregate = true;
         throw;

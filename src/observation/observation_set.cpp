@@ -2,15 +2,17 @@
 
 namespace Nuvo {
 
-ObservationSource::ObservationSource(IObservable<>& source)
-    : observe([&source](const ObserverCallback<>& callback) -> Callback<> {
-          source.Observe(callback);
-          const Callback<> endObservation{&source, [&source, callback] { source.RemoveObservation(callback); }};
+ObservationSource::ObservationSource(IObservable<>& observable)
+    : observe([&observable](const ObserverCallback<>& callback) -> Callback<> {
+          observable.Observe(callback);
+          const Callback<> endObservation{&observable,
+                                          [&observable, callback] { observable.RemoveObservation(callback); }};
           return endObservation;
       }) {}
 
 void ObservationSet::Observe(const ObservationSource& source, const ObserverCallback<>& callback) {
-    Add(source.Observe(callback));
+    const Callback<> endObservation = source.Observe(callback);
+    Add(endObservation);
 }
 
 void ObservationSet::Add(Callback<> removal) {

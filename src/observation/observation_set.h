@@ -10,7 +10,7 @@ namespace Nuvo {
 /// a function that begins an observation and returns the callback that ends it.
 class ObservationSource {
 public:
-    ObservationSource(IObservable<>& source);
+    ObservationSource(IObservable<>& observable);
 
     template <class Function>
         requires std::is_invocable_r_v<Callback<>, const Function&, const ObserverCallback<>&>

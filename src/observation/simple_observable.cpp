@@ -14,6 +14,7 @@ void LogObserverFailure(const std::exception& error, bool isCallbackSet, std::in
         Logging::LogError("Attempted to call null observer callback");
         return;
     }
+    // `Get` returns null for an argument that the observer doesn't have. The pattern then doesn't contain it.
     const ListRef values(arguments);
     Logging::LogException(error, patternsByArity.at(arguments.size()), error, StackTraceOf(error), values.Get(0),
                           values.Get(1));

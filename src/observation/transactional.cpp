@@ -5,7 +5,7 @@
 namespace Nuvo {
 
 TransactionScope::TransactionScope(ITransactional& target)
-    : openedTarget(&target), errorsInFlight(std::uncaught_exceptions()) {
+    : openedTarget(&target), errorsInFlightAtStart(std::uncaught_exceptions()) {
     // If a transaction is already open, the code that has opened it will commit it.
     if (!target.BeginTransaction())
         openedTarget = nullptr;
@@ -15,8 +15,8 @@ TransactionScope::~TransactionScope() noexcept(false) {
     if (!openedTarget)
         return;
     // During stack unwinding, an error is only logged, because throwing it would end the program.
-    if (std::uncaught_exceptions() > errorsInFlight)
-        RunLogged(nullptr, [&] { openedTarget->CommitTransaction(); });
+    if (std::uncaught_exceptions() > errorsInFlightAtStart)
+        RunLogged(/*context=*/nullptr, [&] { openedTarget->CommitTransaction(); });
     else
         openedTarget->CommitTransaction();
 }

@@ -31,7 +31,7 @@ public:
 
 private:
     Handle<ITransactional> openedTarget;
-    int errorsInFlight;
+    int errorsInFlightAtStart;
 };
 
 } // namespace Nuvo

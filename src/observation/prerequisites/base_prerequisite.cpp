@@ -23,9 +23,9 @@ PrerequisiteEvalResult ResultOf(const BasicPrerequisite& leaf, bool met) {
 
 /// The player sees prerequisites with the same operator in the order of this key. It is the greatest pair of an id and
 /// its operand among the conditions. For "hero 1 must be at level 2", this pair is (1, 2).
-std::pair<int32_t, int32_t> SortKeyOf(const BasePrerequisite& rule) {
+std::pair<int32_t, int32_t> SortKeyOf(const BasePrerequisite& prerequisite) {
     std::pair<int32_t, int32_t> greatestIdAndOperand;
-    rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
+    prerequisite.ForEachLeaf([&](const BasicPrerequisite& leaf) {
         if (leaf.prerequisiteId && leaf.operand)
             greatestIdAndOperand = std::max(greatestIdAndOperand, std::pair(*leaf.prerequisiteId, *leaf.operand));
     });
@@ -36,7 +36,7 @@ std::pair<int32_t, int32_t> SortKeyOf(const BasePrerequisite& rule) {
 
 void BasePrerequisite::Describe(Fields<BasePrerequisite>& fields) {
     fields.Add("type", &BasePrerequisite::type)
-        .ChooseAmong<BasicPrerequisite, SetPrerequisite>(&PrerequisiteConverter::NewRule);
+        .ChooseAmong<BasicPrerequisite, SetPrerequisite>(&PrerequisiteConverter::NewPrerequisite);
 }
 
 PrerequisiteEvalResult BasePrerequisite::Eval(const Dictionary<int32_t, int64_t>& values) const {

@@ -26,7 +26,7 @@ struct Operator {
 
 /// Reads the operator of a prerequisite in the long form, such as `{"type": 3, "prerequisite_id": 12, "operand": 5}`.
 PrerequisiteType ReadLongFormType(const Value& data, ReadContext& context) {
-    const ReadContext::Step step(context, "type");
+    const ReadContext::Step errorPathStep(context, "type");
     return FromValue<std::optional<PrerequisiteType>>(data.Get("type"), context).value_or(ILLEGAL);
 }
 
@@ -41,7 +41,7 @@ Operator ReadOperator(const Value& data, ReadContext& context) {
     const DictionaryRef::value_type& first = *data.AsDictionary().begin();
     for (const auto& [key, type] : prerequisiteTypeMap) {
         if (key == first.key)
-            return {type, &first};
+            return {.type = type, .shortFormEntry = &first};
     }
     return {ILLEGAL};
 }
@@ -58,22 +58,22 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
     if (id.IsText())
         leaf.prerequisiteId = TryParse<int32_t>(id.AsText());
     if (!leaf.prerequisiteId) {
-        leaf.prerequisiteIdString = id.AsOr<std::string>();
+        leaf.prerequisiteIdString = id.AsOr<std::string>(/*fallback=*/"");
         leaf.operandString = operand.TryAs<std::string>();
     }
 }
 
 /// Call this if a prerequisite in a set is null. Outside of sets, null is allowed and means that there is no
 /// prerequisite.
-[[noreturn]] void FailForNullRule(const ReadContext& context) {
+[[noreturn]] void FailForNullPrerequisite(const ReadContext& context) {
     context.Fail("a rule cannot be null");
 }
 
 } // namespace
 
-Ref<BasePrerequisite> PrerequisiteConverter::NewRule(const DictionaryRef& data, ReadContext& context) {
+Ref<BasePrerequisite> PrerequisiteConverter::NewPrerequisite(const DictionaryRef& data, ReadContext& context) {
     const PrerequisiteType type = ReadOperator(data, context).type;
-    // `MOD` has a key, but the client can't evaluate it.
+    // `ReadOperator` also knows the operator `MOD`, but the client can't evaluate it.
     if (type == ILLEGAL || type == MOD || !IsDefined(type))
         context.Fail("PrerequisiteType not recognized in conversion!");
     if (type == ALL || type == ANY)
@@ -85,7 +85,7 @@ void PrerequisiteConverter::ReadLeaf(const Value& data, BasicPrerequisite& leaf,
     const auto [type, shortFormEntry] = ReadOperator(data, context);
     // The short form is `{"ge": ["12", 5]}`, and the long one `{"type": 3, "prerequisite_id": 12, "operand": 5}`.
     if (shortFormEntry) {
-        const ReadContext::Step step(context, shortFormEntry->key);
+        const ReadContext::Step errorPathStep(context, shortFormEntry->key);
         leaf.type = type;
         ReadIdAndOperand(shortFormEntry->value, leaf, context);
     } else {
@@ -95,8 +95,9 @@ void PrerequisiteConverter::ReadLeaf(const Value& data, BasicPrerequisite& leaf,
 
 void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, ReadContext& context) {
     const auto [type, shortFormEntry] = ReadOperator(data, context);
+    // The short form is `{"all": [...]}`, and the long one `{"type": 100, "prerequisites": [...]}`.
     if (shortFormEntry) {
-        const ReadContext::Step step(context, shortFormEntry->key);
+        const ReadContext::Step errorPathStep(context, shortFormEntry->key);
         set.type = type;
         set.prerequisites = FromValue<decltype(set.prerequisites)>(shortFormEntry->value, context);
     } else {
@@ -104,9 +105,9 @@ void PrerequisiteConverter::ReadSet(const Value& data, SetPrerequisite& set, Rea
     }
     // Throws if the list contains null. The usual conversion leaves out null entries, which would silently remove a
     // condition.
-    const Value& rules = shortFormEntry ? shortFormEntry->value : data.Get("prerequisites");
-    if (rules.IsList() && std::ranges::any_of(rules.AsList(), &Value::IsNull))
-        FailForNullRule(context);
+    const Value& prerequisites = shortFormEntry ? shortFormEntry->value : data.Get("prerequisites");
+    if (prerequisites.IsList() && std::ranges::any_of(prerequisites.AsList(), &Value::IsNull))
+        FailForNullPrerequisite(context);
 }
 
 void PrerequisiteSetConverter::Read(const Value& data, PrerequisiteSet& set, ReadContext& context) {
@@ -120,10 +121,10 @@ void PrerequisiteSetConverter::Read(const Value& data, PrerequisiteSet& set, Rea
     if (!groups.IsDictionary())
         context.FailExpected("a dictionary", groups);
     set.prerequisites = FromValue<decltype(set.prerequisites)>(groups, context);
-    for (const auto& [group, rule] : set.prerequisites) {
+    for (const auto& [group, prerequisite] : set.prerequisites) {
         const ReadContext::Step groupStep(context, group);
-        if (!rule)
-            FailForNullRule(context);
+        if (!prerequisite)
+            FailForNullPrerequisite(context);
     }
 }
 

@@ -21,7 +21,7 @@ class PrerequisiteConverter {
 public:
     /// Creates an empty `BasicPrerequisite` or `SetPrerequisite`, depending on the operator in `data`. Throws if the
     /// operator isn't supported.
-    static Ref<BasePrerequisite> NewRule(const DictionaryRef& data, ReadContext& context);
+    static Ref<BasePrerequisite> NewPrerequisite(const DictionaryRef& data, ReadContext& context);
 
     static void ReadLeaf(const Value& data, BasicPrerequisite& leaf, ReadContext& context);
     static void ReadSet(const Value& data, SetPrerequisite& set, ReadContext& context);

@@ -23,8 +23,8 @@ public:
     /// Returns the parameters for opening a view that explains why the condition isn't met.
     virtual std::optional<ListRef> GetPrerequisiteNotMetErrorParams(const BasicPrerequisite& leaf) const = 0;
 
-    /// Evaluates a prerequisite of this group. Usually, this only calls `rule.EvalById`.
-    virtual PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const = 0;
+    /// Evaluates a prerequisite of this group. Usually, this only calls `prerequisite.EvalById`.
+    virtual PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& prerequisite) const = 0;
 };
 
 /// Base of the factories. Override the functions that the group supports. By default, conditions have no icon and no

@@ -72,7 +72,7 @@ void PrerequisiteService::ObservePrerequisiteGroup(std::string_view group, const
 }
 
 void PrerequisiteService::ObserveWithPrerequisiteSet(const PrerequisiteSet& set, const ObserverCallback<>& callback) {
-    for (const auto& [group, rule] : set.prerequisites) {
+    for (const auto& [group, prerequisite] : set.prerequisites) {
         if (!BasePrerequisiteExtension::IsGroupTypeSupported(group))
             Logging::LogError("$[PrerequisiteService] PrerequisiteGroupType {0} from PrerequisiteSet {1} not in "
                               "supported groups list. Skipping Observation",

@@ -13,8 +13,8 @@ void PrerequisiteSet::Describe(Fields<PrerequisiteSet>& fields) {
 }
 
 PrerequisiteSetEvalResult PrerequisiteSet::Eval() const {
-    for (const auto& [group, rule] : prerequisites) {
-        const PrerequisiteEvalResult result = BasePrerequisiteExtension::EvalPrerequisite(rule, group);
+    for (const auto& [group, prerequisite] : prerequisites) {
+        const PrerequisiteEvalResult result = BasePrerequisiteExtension::EvalPrerequisite(prerequisite, group);
         if (!result.met)
             return {false, {{group, result.unmetBasicPrerequisites}}};
     }
