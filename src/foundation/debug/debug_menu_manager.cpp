@@ -39,7 +39,7 @@ void DebugMenuManager::OnStart() {
     if (!IsDebugBuild())
         return;
     backButton->GetComponent<Button>()->onClick.Add({this, &DebugMenuManager::GoBack});
-    // This is 0 unless the device has a gesture bar.
+    // On a device with a gesture bar, the panel moves down by half of the bar's height.
     const float bottomInset = Screen::SafeArea().y;
     debugMenuPanel->GetComponent<RectTransform>()->SetAnchoredPosition({0, -bottomInset / 2});
     debugMenuPanel->SetActive(false);

@@ -79,9 +79,9 @@ public:
 
     /// Formats a number. Numbers from `shortenFromThisNumber` on are shortened with the largest unit that fits. If
     /// `shortenFromThisNumber` is `NONE`, no number is shortened. Shortened numbers can have decimals, all others
-    /// only if `showsDecimals` is true.
+    /// only if `alwaysShowsDecimals` is true.
     static std::string FormatNumber(double amount, NameOfNumber shortenFromThisNumber, bool truncated,
-                                    bool showsDecimals);
+                                    bool alwaysShowsDecimals);
 
     /// Formats a fraction as a percentage, such as "50.0%" for 0.5. Percentages below 9.5% have `maxDecimalDigits`
     /// decimals. All others have `minDecimalDigits`, but never more than `maxDecimalDigits`.

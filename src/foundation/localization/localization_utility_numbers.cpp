@@ -8,13 +8,14 @@
 namespace Nuvo {
 namespace {
 
-struct Unit {
+/// A unit for large numbers, such as "k" for thousands.
+struct NumberUnit {
     NameOfNumber name;
     const char* pattern;
 };
 
 /// The values of `IndexToNameOfNumberMapping` are the indexes into this array.
-constexpr Unit units[] = {
+constexpr NumberUnit units[] = {
     {NameOfNumber::NONE, "{0}"},
     {NameOfNumber::k_KILO, "{0}k"},
     {NameOfNumber::M_MILLION, "{0}M"},
@@ -41,12 +42,13 @@ double ValueOf(NameOfNumber name) {
     return static_cast<double>(name);
 }
 
-Unit UnitOf(double amount, NameOfNumber threshold) {
-    const Unit& noUnit = units[0];
-    if (threshold == NameOfNumber::NONE || amount < ValueOf(threshold))
+NumberUnit NumberUnitOf(double amount, NameOfNumber shortenFromThisNumber) {
+    const NumberUnit& noUnit = units[0];
+    const bool neverShortens = shortenFromThisNumber == NameOfNumber::NONE;
+    if (neverShortens || amount < ValueOf(shortenFromThisNumber))
         return noUnit;
-    Unit largest = noUnit;
-    for (const Unit& unit : units) {
+    NumberUnit largest = noUnit;
+    for (const NumberUnit& unit : units) {
         if (ValueOf(unit.name) <= amount)
             largest = unit;
     }
@@ -55,7 +57,7 @@ Unit UnitOf(double amount, NameOfNumber threshold) {
 
 /// Divides, and cuts off the digits that aren't shown, so that the result is never rounded up. It multiplies first,
 /// because 1150 / 1000 as a `double` is slightly less than 1.15, and would be cut to 1.14.
-double TruncatedQuotient(double amount, double divisor) {
+double DivideToShownDecimals(double amount, double divisor) {
     const double factor = amount / divisor < 10 ? 100 : 10;
     return std::trunc(amount * factor / divisor) / factor;
 }
@@ -74,10 +76,10 @@ std::string LocalizationUtility::FormatTruncatedDecimal(int64_t amount, bool sho
 // Writes a whole number. It only gets decimals if it is shortened, as in "1.5k".
 std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
                                                bool negative) {
-    const std::string number =
-        shortenFromThisNumber == NameOfNumber::NONE
-            ? Format(LocalizationService::CurrentCultureInfo(), "{0:n0}", magnitude)
-            : FormatNumber(static_cast<double>(magnitude), shortenFromThisNumber, truncated, /*showsDecimals=*/false);
+    const std::string number = shortenFromThisNumber == NameOfNumber::NONE
+                                   ? Format(LocalizationService::CurrentCultureInfo(), "{0:n0}", magnitude)
+                                   : FormatNumber(static_cast<double>(magnitude), shortenFromThisNumber, truncated,
+                                                  /*alwaysShowsDecimals=*/false);
     return negative ? "-" + number : number;
 }
 
@@ -86,18 +88,18 @@ std::string LocalizationUtility::FormatDouble(double amount, bool shortenDecimal
 }
 
 std::string LocalizationUtility::FormatDouble(double amount, NameOfNumber shortenFromThisNumber) {
-    return FormatNumber(amount, shortenFromThisNumber, /*truncated=*/false, /*showsDecimals=*/true);
+    return FormatNumber(amount, shortenFromThisNumber, /*truncated=*/false, /*alwaysShowsDecimals=*/true);
 }
 
 std::string LocalizationUtility::FormatNumber(double amount, NameOfNumber shortenFromThisNumber, bool truncated,
-                                              bool showsDecimals) {
-    const Unit unit = UnitOf(amount, shortenFromThisNumber);
+                                              bool alwaysShowsDecimals) {
+    const NumberUnit unit = NumberUnitOf(amount, shortenFromThisNumber);
     const bool isShortened = unit.name != NameOfNumber::NONE;
     const double divisor = isShortened ? ValueOf(unit.name) : 1;
-    const double shownNumber = truncated ? TruncatedQuotient(amount, divisor) : amount / divisor;
+    const double shownNumber = truncated ? DivideToShownDecimals(amount, divisor) : amount / divisor;
 
     const char* numberPattern = "{0:n0}";
-    if (showsDecimals || isShortened)
+    if (alwaysShowsDecimals || isShortened)
         numberPattern = shownNumber < leastNumberWithOneDecimal ? "{0:0.##}" : "{0:0.#}";
     const std::string number = Format(LocalizationService::CurrentCultureInfo(), numberPattern, shownNumber);
     return Format(LocalizedString(unit.pattern), number);

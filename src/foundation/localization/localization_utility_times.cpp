@@ -14,7 +14,7 @@ namespace {
 constexpr int HOURS_IN_DAY = 24;
 constexpr int TIME_SPAN_DAYS_THRESHOLD = 10;
 
-std::string FillPlaceholders(const std::string& pattern, TimeSpan span) {
+std::string FillInDaysHoursMinutesSeconds(const std::string& pattern, TimeSpan span) {
     return Format(pattern, span.Days(), span.Hours(), span.Minutes(), span.Seconds());
 }
 
@@ -47,7 +47,7 @@ LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds
 } // namespace
 
 std::string LocalizationUtility::FormatTimeSpan(TimeSpan timeSpan, bool alwaysShowsHours, bool shorten, bool roundUp) {
-    const auto write = [&](const LocalizedString& pattern) { return FillPlaceholders(pattern, timeSpan); };
+    const auto write = [&](const LocalizedString& pattern) { return FillInDaysHoursMinutesSeconds(pattern, timeSpan); };
     if (timeSpan.Days() < 1)
         return write(timeSpan.Hours() > 0 || alwaysShowsHours ? "{1:D2}:{2:D2}:{3:D2}" : "{2:D2}:{3:D2}");
     if (!shorten)
@@ -66,7 +66,7 @@ std::string LocalizationUtility::FormatFullTimeSpan(TimeSpan timeSpan) {
     addUnlessZero(timeSpan.Hours(), "{1} hour", "{1} hours");
     addUnlessZero(timeSpan.Minutes(), "{2} minute", "{2} minutes");
     addUnlessZero(timeSpan.Seconds(), "{3} second", "{3} seconds");
-    return FillPlaceholders(Join(pieces, LocalizationService::WordSeparator()), timeSpan);
+    return FillInDaysHoursMinutesSeconds(Join(pieces, LocalizationService::WordSeparator()), timeSpan);
 }
 
 std::string LocalizationUtility::FormatFullTimeSpan(uint64_t seconds) {
@@ -106,12 +106,13 @@ std::string LocalizationUtility::TimestampToTimeSince(double unixTimestamp, bool
     const DateTime now = DateTimeExtension::TrimMilliseconds(DateTime::UtcNow());
     const TimeSpan span = now - BaseUtility::TimestampToDateTime(unixTimestamp);
     if (span.Days() >= 1)
-        return FillPlaceholders(shorten ? "{0}d" : SingularOrPlural(span.Days(), "{0} day ago", "{0} days ago"), span);
+        return FillInDaysHoursMinutesSeconds(
+            shorten ? "{0}d" : SingularOrPlural(span.Days(), "{0} day ago", "{0} days ago"), span);
     if (span.Hours() >= 1)
-        return FillPlaceholders(shorten ? "{1}h" : SingularOrPlural(span.Hours(), "{1} hour ago", "{1} hours ago"),
-                                span);
+        return FillInDaysHoursMinutesSeconds(
+            shorten ? "{1}h" : SingularOrPlural(span.Hours(), "{1} hour ago", "{1} hours ago"), span);
     if (span.Minutes() >= 1)
-        return FillPlaceholders(
+        return FillInDaysHoursMinutesSeconds(
             shorten ? "{2}m" : SingularOrPlural(span.Minutes(), "{2} minute ago", "{2} minutes ago"), span);
     return LocalizedString(shorten ? "now" : "Moments ago");
 }

@@ -6,6 +6,9 @@
 namespace Nuvo {
 namespace {
 
+/// The units of an abbreviated time, such as "h", then have the same font size as the numbers.
+constexpr int normalUnitSize = 0;
+
 template <class Flags>
 bool Has(Flags flags, Flags flag) {
     return (static_cast<int>(flags) & static_cast<int>(flag)) != 0;
@@ -22,7 +25,7 @@ std::string TimespanLocalizationSettings::Format(TimeSpan timeSpan) const {
     case Style::Full: return LocalizationUtility::FormatFullTimeSpan(timeSpan);
     case Style::Abbreviated:
         return LocalizationUtility::FormatAbbreviatedTimeSpan(
-            timeSpan, Has(abbreviatedSettings, AbbreviatedSettingFlags::Shorten), /*unitSize=*/0,
+            timeSpan, Has(abbreviatedSettings, AbbreviatedSettingFlags::Shorten), normalUnitSize,
             Has(abbreviatedSettings, AbbreviatedSettingFlags::ShortenToMinutes));
     }
     throw ArgumentOutOfRangeError(EnumName(style) + " is not a style of time span");

@@ -12,7 +12,7 @@ void BasePoolableObject::Describe(Fields<BasePoolableObject>& fields) {
     fields.Add("objectType", &BasePoolableObject::objectType);
 }
 
-// Returns false if the object was already free. An object without a pool stays as it is.
+// Returns false only if the object was already free. An object without a pool stays as it is.
 bool BasePoolableObject::Despawn() {
     if (pooled)
         return false;
@@ -21,7 +21,8 @@ bool BasePoolableObject::Despawn() {
         // `ReturnToPool` may run code that calls `Despawn` again. Without this value, the pool would then get the
         // object twice.
         pooled = true;
-        pooled = ReturnToPool();
+        const bool isKeptByPool = ReturnToPool();
+        pooled = isKeptByPool;
     }
     return true;
 }

@@ -58,7 +58,9 @@ bool CoroutineRunner::IsCoroutineRunning(const Handle<Component>& owner, const C
 std::vector<CoroutineFunction> CoroutineRunner::GetRunningCoroutines(const Handle<Component>& owner) {
     std::vector<CoroutineFunction> functions;
     for (const Ref<CoroutineRecord>& record : runningCoroutines) {
-        if (record->owner == OwnerOrRunner(owner) && !record->function.IsOrphaned())
+        // A routine also ends if the object whose member function it runs is destroyed.
+        const bool hasLostObject = record->function.IsOrphaned();
+        if (record->owner == OwnerOrRunner(owner) && !hasLostObject)
             functions.push_back(record->function);
     }
     return functions;
@@ -83,7 +85,8 @@ Handle<Component> CoroutineRunner::OwnerOrRunner(const Handle<Component>& owner)
 
 Ref<CoroutineRunner::CoroutineRecord> CoroutineRunner::Find(const CoroutineFunction& function,
                                                             const Handle<Component>& owner) {
-    // Forgets the routines that have ended because their owner or their object was destroyed.
+    // Forgets the routines that have ended because their owner was destroyed, or the object whose member function they
+    // run.
     std::erase_if(runningCoroutines,
                   [](const Ref<CoroutineRecord>& each) { return !each->owner || each->function.IsOrphaned(); });
     for (const Ref<CoroutineRecord>& record : runningCoroutines) {
@@ -93,6 +96,7 @@ Ref<CoroutineRunner::CoroutineRecord> CoroutineRunner::Find(const CoroutineFunct
     return nullptr;
 }
 
+// Runs `routine`, which calls `function` by itself. Here, `function` only identifies the routine.
 void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Component>& owner, Routine routine) {
     if (function.IsOrphaned() || Find(function, owner))
         return;
@@ -106,8 +110,8 @@ void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Comp
     const Handle<Object> neededObject = functionObject ? functionObject : record->owner.GetObject();
     record->running =
         record->owner->StartRoutine(RunWhileAlive(neededObject, ExecuteCoroutine(this, record, std::move(routine))));
-    // `StartRoutine` has run the routine until its first wait. If it ended there, `running` is null. If it was stopped
-    // there, it must be stopped again, because `running` wasn't set yet.
+    // `StartRoutine` has run the routine until its first wait. If it ended before that, `running` is null. If `Stop`
+    // was called before that, it had no effect on the routine yet, because `running` wasn't set.
     if (!record->running)
         std::erase(runningCoroutines, record);
     else if (record->isStopped)

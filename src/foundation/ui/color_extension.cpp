@@ -16,13 +16,13 @@ Color ColorExtension::ToGreyscale(Color color, float multiplier) {
 }
 
 Color ColorExtension::AdjustValue(Color color, float multiplier) {
+    // Only an unchanged colour keeps its alpha.
     if (multiplier == 1)
         return color;
     // The largest channel is the brightness. To change only the brightness, and not the hue and the saturation, all
     // channels are multiplied by the same factor.
     const float value = std::max({color.r, color.g, color.b});
     const Color adjusted = value > 0 ? color * (Clamp01(value * multiplier) / value) : Color::Black();
-    // Hue, saturation and brightness say nothing about the alpha, so the result is opaque.
     return adjusted.WithAlpha(1);
 }
 

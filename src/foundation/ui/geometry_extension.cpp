@@ -12,6 +12,7 @@ bool Vector2Extension::PointInTriangle2D(Vector2 p, Vector2 a, Vector2 b, Vector
         return false;
     // This is negative if the corners are given clockwise.
     const float doubleArea = -b.y * c.x + a.y * (c.x - b.x) + a.x * (b.y - c.y) + b.x * c.y;
+    // `t` has the same sign as `s` here, so it needs no check of its own.
     return doubleArea < 0 ? s <= 0 && s + t >= doubleArea : s >= 0 && s + t <= doubleArea;
 }
 
@@ -22,7 +23,7 @@ Rect RectExtension::CeilSize(const Rect& rect) {
 }
 
 // Finds the point where `line` crosses the ray's normal, which is the line through its origin at a right angle to it.
-// Returns the position of this point on the normal and on `line`.
+// The result isn't this point, but its positions on the normal and on `line`.
 std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<const Vector2> line) {
     if (line.size() < 2)
         return std::nullopt;

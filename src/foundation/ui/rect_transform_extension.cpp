@@ -129,6 +129,7 @@ void RectTransformExtension::CopyFromLocal(RectTransform& element, const RectTra
 }
 
 // Only moves the element. It must already have the size of `rect`, and be anchored to the left edge of its parent.
+// `rect` is relative to the parent's pivot.
 void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
     const RectTransform* parent = element.ParentRect();
     if (!parent) {
@@ -137,7 +138,6 @@ void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
     }
     const Vector2 rectFromParentsCorner = rect.Min() + parent->Size().Scaled(parent->Pivot());
     const Vector2 pivotFromParentsCorner = rectFromParentsCorner + rect.Size().Scaled(element.Pivot());
-    // At the left edge, only the height of the anchor counts.
     const Vector2 anchorFromParentsCorner{0, element.AnchorMax().y * parent->Height()};
     element.SetAnchoredPosition(pivotFromParentsCorner - anchorFromParentsCorner);
 }

@@ -6,15 +6,20 @@
 namespace Nuvo {
 namespace {
 
+int CountVisibleCharacters(const std::string& markup) {
+    return static_cast<int>(Markup::Parse(markup).units.size());
+}
+
 /// Returns the beginning of the label's text that has `count` visible characters. Tags are included, but don't count.
 std::string BeginningOf(const Text& label, int count) {
     const std::string& source = label.GetText();
+    if (!label.IsRichText())
+        return Utf16Substring(source, 0, count);
     // Finds the last tag before which there are at most `count` visible characters.
     size_t endOfLastTag = 0;
     int visibleBeforeTag = 0;
-    for (size_t tagEnd = source.find('>'); label.IsRichText() && tagEnd != source.npos;
-         tagEnd = source.find('>', endOfLastTag)) {
-        const int visible = static_cast<int>(Markup::Parse(source.substr(0, tagEnd + 1)).units.size());
+    for (size_t tagEnd = source.find('>'); tagEnd != source.npos; tagEnd = source.find('>', endOfLastTag)) {
+        const int visible = CountVisibleCharacters(source.substr(0, tagEnd + 1));
         if (visible > count)
             break;
         endOfLastTag = tagEnd + 1;

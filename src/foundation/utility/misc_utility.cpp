@@ -48,7 +48,8 @@ std::string MiscUtility::FormatColor(std::string_view str, bool withoutColors, c
             return result.append(colorMarker) + Join({pieces.begin() + i, pieces.end()}, colorMarker);
         }
         const Color color = colorProvider.GetColor(*id);
-        result += withoutColors || IsTransparentBlack(color) ? pieces[i] : Colored(pieces[i], color);
+        const bool isUnknownColor = IsTransparentBlack(color);
+        result += withoutColors || isUnknownColor ? pieces[i] : Colored(pieces[i], color);
         result += pieces[i + 2];
     }
     return result;
