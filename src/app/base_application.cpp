@@ -142,7 +142,8 @@ void BaseApplication::BeginGlobalFrameTransaction() {
 }
 
 void BaseApplication::OnUpdate() {
-    // Notifies the observers of the stores only once a frame, even if several answers have changed the same data.
+    // Notifies the observers of the stores only once a frame, even if several answers have changed the same data. The
+    // first of these answers has opened the transaction.
     if (isInGlobalTx) {
         globalFrameTx.CommitTransaction();
         isInGlobalTx = false;
@@ -163,7 +164,7 @@ void BaseApplication::OnPauseChanged(bool paused) {
         OnPause();
         OnApplicationPaused.Invoke();
     } else {
-        LogErrorIfCoroutineRunnerIsMissing("a resume");
+        LogErrorIfCoroutineRunnerIsMissing(/*step=*/"a resume");
         OnResume();
         RaiseLogged(OnApplicationResumed, "Error triggering OnApplicationDidResume: {0}\n{1}");
     }
@@ -183,7 +184,7 @@ void BaseApplication::OnResume() {
     Logging::Log("Start restarting subscription");
     RestartSubscription(/*force=*/true);
     Logging::Log("End restarting subscription");
-    // Requests that wait for identical ones no longer wait after this.
+    // Requests that wait for the answer to an identical one are now sent without it.
     Logging::Log("Start reset request flow");
     remoteClient->ResetRequestFlowManager();
     Logging::Log("End reset request flow");
@@ -246,7 +247,7 @@ void BaseApplication::StopSubscription(bool mayReconnect) {
 void BaseApplication::RestartSubscription(bool force) {
     Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     if (force) {
-        // This only closes the connection. `Connect` opens a new one.
+        // This only closes the connection, and allows this object to open another one. `Connect` does so below.
         Logging::Log("Start disconnect with reconnect true");
         remoteClient->Disconnect(/*mayReconnect=*/true);
         Logging::Log("End disconnect with reconnect true");

@@ -44,9 +44,10 @@ void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     if (!CheckActiveFor("cue event with name \"{0}\"", name))
         return;
     const Ref<SoundInstance> loopingInstance = FindLooping(name);
+    // The log calls a looping event "existing".
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
-    // Makes the sound play its last part. While the sound is muted, the event only stays silent after its first part.
+    // Makes the sound play its last part, which nobody would hear while the sound is muted.
     if (!muted)
         loopingInstance->Cue();
     if (!keepInstance)
@@ -57,6 +58,7 @@ void BaseAudioController::StopEvent(const std::string& name) {
     if (!CheckActiveFor("stop event with name \"{0}\"", name))
         return;
     const Ref<SoundInstance> loopingInstance = FindLooping(name);
+    // The log calls a looping event "existing".
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot stop existing event \"{1}\"", logPrefix, name);
     loopingInstance->Stop(SoundStop::FadeOut);
@@ -94,7 +96,7 @@ void BaseAudioController::StopAllEvents() {
 }
 
 void BaseAudioController::ChangeMasterVolume(float volume) {
-    if (!CheckActiveFor("change master volume", {}))
+    if (!CheckActiveFor("change master volume", /*name=*/{}))
         return;
     try {
         SoundEngineProxy::GetBus(SoundBank::masterBus).SetVolume(volume);
@@ -163,7 +165,8 @@ void BaseAudioController::OnCreate() {
     if (HasInstance() && TryInstance() != this)
         return;
     logPrefix = Logging::GetLogPrefix(this);
-    // The fallback map comes with the program. It is used until `LoadEventMap` has loaded the current one.
+    // An event map says which sound belongs to each event. Tests can load their own. The fallback map comes with the
+    // program, and is used until `LoadEventMap` has loaded the current one.
     if (!LoadTestingEventMap())
         LoadFallbackEventMap();
     SetInstance(this);

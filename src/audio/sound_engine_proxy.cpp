@@ -15,12 +15,13 @@ void SoundBus::SetVolume(float volume) const {
 bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;
+    // The metrics distinguish invalid sound data from all other errors.
     try {
         SoundEngine::Initialize();
     } catch (const DataError& error) {
-        OnInitializationFailed(error, "SoundProxyInitialization");
+        OnInitializationFailed(error, /*errorKey=*/"SoundProxyInitialization");
     } catch (const std::exception& error) {
-        OnInitializationFailed(error, "SoundProxyInitializationOther");
+        OnInitializationFailed(error, /*errorKey=*/"SoundProxyInitializationOther");
     }
     return !isInitializationFailed;
 }

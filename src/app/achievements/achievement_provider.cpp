@@ -14,7 +14,7 @@ void GoogleAchievementProvider::Unlock(const AchievementData& achievement, Compl
     if (service.IsSignedIn() && !achievement.googleAchievementId.empty())
         service.UnlockAchievement(achievement.googleAchievementId, onComplete);
     else
-        onComplete(false);
+        onComplete(/*success=*/false);
 }
 
 } // namespace Nuvo

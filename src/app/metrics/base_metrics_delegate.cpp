@@ -17,7 +17,7 @@ void CallDrivers(Method method, const Args&... arguments) {
 } // namespace
 
 void BaseMetricsDelegate::SetUserId(int userId) {
-    LogDebug("SetUserId", {}, {userId});
+    LogDebug("SetUserId", /*parameters=*/{}, {userId});
     CallDrivers(&IBaseMetricsDriver::SetUserId, userId);
 }
 

@@ -35,10 +35,10 @@ void PushNotificationController::Initialize() {
         observableApnsTokenReceived.Observe({hooks, &AbstractPushNotificationHooks::OnApnsTokenReceived});
     }
     PushNotificationAPI::InitializeRemoteClient(BaseApplication::Instance().ServerConfiguration());
-    SetUpAndroid();
+    RegisterForPushMessages();
 }
 
-void PushNotificationController::SetUpAndroid() {
+void PushNotificationController::RegisterForPushMessages() {
     PushService& service = PushService::Current();
     service.messageReceived.Add({this, &PushNotificationController::OnFcmMessageReceived});
     service.RegisterChannel(

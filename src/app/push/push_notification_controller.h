@@ -38,7 +38,7 @@ protected:
 private:
     void OnUpdate() override;
 
-    void SetUpAndroid();
+    void RegisterForPushMessages();
     void OnPermissionAnswered(bool granted);
     Routine FetchToken();
 
