@@ -9,20 +9,20 @@
 namespace Pellory {
 namespace {
 
-/// Returns the object that the `TechTreeView` of a table reads. This is the table itself, except for the types that the
-/// overloads below handle.
+/// Returns the object in which the game's code looks up rows, through a `TechTreeView`. This is the table itself,
+/// except for the types that the overloads below handle.
 template <class Content>
-std::shared_ptr<const Content> ContentForTechTreeView(const std::shared_ptr<Content>& table) {
+std::shared_ptr<const Content> LookupTableOf(const std::shared_ptr<Content>& table) {
     return table;
 }
 
 std::shared_ptr<const Dictionary<std::string, std::string>>
-ContentForTechTreeView(const std::shared_ptr<StringsTechTree>& table) {
+LookupTableOf(const std::shared_ptr<StringsTechTree>& table) {
     return {table, &table->generic};
 }
 
-// The code looks up unfoldings by their key, and finds all levels of an unfolding there.
-auto ContentForTechTreeView(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
+// Groups the unfoldings by their key, because each level of an unfolding has its own row.
+auto LookupTableOf(const std::shared_ptr<std::vector<Ref<Unfolding>>>& table) {
     const auto unfoldingsByKey = std::make_shared<Dictionary<std::string, std::vector<Ref<Unfolding>>>>();
     for (const Ref<Unfolding>& unfolding : *table) {
         if (unfolding)
@@ -35,7 +35,7 @@ template <class View, class Content>
 void InitializeView(View& view, const std::shared_ptr<Content>& table, const char* code, const char* name) {
     if (!table)
         throw InvalidOperationError(Format("The table {0} is absent: validate the tables first", code));
-    view = {ContentForTechTreeView(table), code, LocalizedString(name)};
+    view = {LookupTableOf(table), code, LocalizedString(name)};
 }
 
 void InitializeView(AccessibleStringsTechTree& view, const std::shared_ptr<StringsTechTree>& table, const char* code,

@@ -65,7 +65,8 @@ Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
 
     const Ref<Task> completion = New<Task>();
     const Ref<TechTreeFieldsTask> fieldWrites = TechTreeFieldsTask::Start(std::move(tables), writeField);
-    // The callback has only a `Handle` to the task that owns it. A `Ref` would keep the task alive for ever.
+    // The callback has only a `Handle` to the task that owns it, because a `Ref` would keep the task alive for ever.
+    // The workers keep it alive until the callback has run.
     fieldWrites->Then([writes = Handle(fieldWrites.Get()), writeChecksums, completion] {
         writes->LogFailures("Error serializing tech tree field ");
         WorkerPool::Run(writeChecksums)->Then({completion, &Task::Complete});

@@ -20,32 +20,34 @@ void TechTreeStore::Initialize() {
     AddResponseHook("tech_tree.tech_tree_language", {this, &TechTreeStore::OnTechTreeLanguageUpdate});
     for (const TechTreeTable& table : TechTreeTable::All()) {
         if (table.IsInAnswers())
-            AddResponseHook("tech_tree." + table.Key(), table.MakeHook(*this, pending));
+            AddResponseHook("tech_tree." + table.Key(), table.MakeHook(*this, pendingUpdate));
     }
 }
 
 // If several answers contain tables, keeps the lowest of their versions. The server only sends tables that are newer
 // than the client's version, so with a higher version, the client could miss changes.
 void TechTreeStore::OnTechTreeVersionUpdate(int version) {
-    int& pendingVersion = pending.tables->version;
+    int& pendingVersion = pendingUpdate.tables->version;
     pendingVersion = pendingVersion == 0 ? version : std::min(pendingVersion, version);
 }
 
 void TechTreeStore::OnTechTreeIsPartialUpdate(bool isPartial) {
-    pending.tables->isPartial |= isPartial;
+    pendingUpdate.tables->isPartial |= isPartial;
 }
 
 void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& code) {
-    pending.tables->techTreeLanguage = code;
+    pendingUpdate.tables->techTreeLanguage = code;
 }
 
 // Begins to apply the tables that have arrived.
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
-    const bool hasNewTables = pending.tables->version != 0 || pending.tables->techTreeLanguage;
-    // Each task first waits for the one before it. Until then, it also takes the tables that arrive, so they need no
-    // other task.
-    if (hasNewTables && !std::exchange(isUpdateTaskWaiting, true))
+    // Together with tables, the server sends their version and their language.
+    const bool hasNewTables = pendingUpdate.tables->version != 0 || pendingUpdate.tables->techTreeLanguage;
+    // If the last task is still waiting for the one before it, it will apply these tables, too.
+    if (hasNewTables && !isUpdateTaskWaiting) {
+        isUpdateTaskWaiting = true;
         lastUpdateTask = RunningRoutine::Start(this, ApplyPendingTables(lastUpdateTask));
+    }
     return lastUpdateTask;
 }
 
@@ -56,13 +58,13 @@ Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     // it, another one may still bring it.
     co_await AwaitLanguageOrTimeout();
     isUpdateTaskWaiting = false;
-    if (!pending.tables->techTreeLanguage) {
+    if (!pendingUpdate.tables->techTreeLanguage) {
         Logging::LogError("Max delay exceeded before updated tech tree had fields populated.");
         PelloryApplication::ShowRestartPopup("An error has occurred updating the tech tree. Please restart.");
         co_return;
     }
 
-    const TechTreeUpdate update = std::exchange(pending, {});
+    const TechTreeUpdate update = std::exchange(pendingUpdate, {});
     if (!ShouldApply(*update.tables))
         co_return;
     // If a table could not be read, the version must not rise. Otherwise the server would not send this table again,
@@ -70,14 +72,15 @@ Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     if (!update.unreadTables.IsEmpty())
         update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
     UpdateTechTree(update.tables);
-    // A partial update lacks some tables. If the cache had its version, the server would never send these.
+    // After a partial update, the client still lacks some of the server's tables. If the cache had the version of this
+    // update, the server would never send them.
     if (!update.tables->isPartial)
         co_await SerializeAsync();
     InvokeTechTreeUpdatedEvent();
 }
 
 Routine TechTreeStore::AwaitLanguageOrTimeout() {
-    for (int waits = 0; !pending.tables->techTreeLanguage && waits < MAX_TECH_TREE_UPDATE_DELAY_COUNT; ++waits) {
+    for (int waits = 0; !pendingUpdate.tables->techTreeLanguage && waits < MAX_TECH_TREE_UPDATE_DELAY_COUNT; ++waits) {
         if (waits == 0)
             Logging::LogError("Updated tech tree language set to null.");
         co_await RealSeconds(0.05);
@@ -98,6 +101,7 @@ bool TechTreeStore::DoesUpdateLanguageMatch(const TechTree& update) const {
 
 void TechTreeStore::UpdateTechTree(const Ref<TechTree>& update) {
     if (!CanMerge(*update)) {
+        // The server doesn't send this version, because it belongs to the client's records.
         update->dataModelVersion = PelloryConfig::Instance().techTreeDataModelVersion;
         ReplaceTables(update);
         return;

@@ -93,10 +93,10 @@ private:
     void ReportFailedLoad(const StatusCallback& reportStatus) const;
 
     Ref<TechTree> techTreeData;
-    TechTreeUpdate pending;
+    TechTreeUpdate pendingUpdate;
     Ref<Task> lastUpdateTask = Task::Completed();
-    /// Whether the task `lastUpdateTask` is still waiting to apply the tables in `pending`. It will also apply tables
-    /// that arrive until then, so they need no other task.
+    /// Whether the task `lastUpdateTask` is still waiting to apply the tables in `pendingUpdate`. It will also apply
+    /// tables that arrive until then, so they need no other task.
     bool isUpdateTaskWaiting = false;
 };
 

@@ -35,20 +35,21 @@ int CountOf(const StringsTechTree& table) {
 const std::vector<TechTreeTable>& TechTreeTable::All() {
     using enum MergeRule;
     static const std::vector<TechTreeTable> all{
-// For example, the first element is {Member::attributeCurves, "attributeCurves", "attribute_curves", "attribute_curve",
+// Each element has the table's member, the member's name, the key in answers, the code of the `TechTreeView`, and the
+// merge rule. The first one is {Member::attributeCurves, "attributeCurves", "attribute_curves", "attribute_curve",
 // RemoveNullOrEmpty}.
-#define TABLE(member, key, code, name, rule, ...) {Member::member, #member, key, code, rule},
+#define TABLE(member, key, viewCode, viewName, rule, ...) {Member::member, #member, key, viewCode, rule},
 #include "game/core/tables/tech_tree_tables.def"
     };
     return all;
 }
 
 bool TechTreeTable::IsPresent(const TechTree& tables) const {
-    return VisitThisTable([](const auto& table) { return table != nullptr; }, tables);
+    return CallWithThisTable([](const auto& table) { return table != nullptr; }, tables);
 }
 
 int TechTreeTable::Count(const TechTree& tables) const {
-    return VisitThisTable([](const auto& table) { return table ? CountOf(*table) : 0; }, tables);
+    return CallWithThisTable([](const auto& table) { return table ? CountOf(*table) : 0; }, tables);
 }
 
 void TechTreeTable::CreateIfAbsent(TechTree& tables) const {
@@ -56,15 +57,15 @@ void TechTreeTable::CreateIfAbsent(TechTree& tables) const {
         if (!table)
             table = std::make_shared<Content>();
     };
-    VisitThisTable(create, tables);
+    CallWithThisTable(create, tables);
 }
 
 ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate& update) const {
     const auto readTable = [this](const Value& data, const std::string& path) {
         ReceivedTable received;
         try {
-            // Converts the table from the answer to text first. The tables in the cache are text, too, so the same
-            // function can read both.
+            // `ReadJson` reads only this table. It needs a text, because it also reads the tables in the cache, which
+            // are text.
             ReadContext context(path);
             ReadJson(Json::Write(data), *received.treeWithTable, context);
         } catch (const std::exception& failure) {
@@ -74,7 +75,7 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
     };
     const auto storeTable = [this, &update](const ReceivedTable& received) {
         const auto copyTable = [](const auto& source, auto& target) { target = source; };
-        VisitThisTable(copyTable, *received.treeWithTable, *update.tables);
+        CallWithThisTable(copyTable, *received.treeWithTable, *update.tables);
         update.NoteOutcome(name, received.error);
     };
     return {&owner, readTable, storeTable};

@@ -54,16 +54,16 @@ private:
 #include "game/core/tables/tech_tree_tables.def"
     };
     /// How an update is merged into a table. `ByShape` depends on the type of the table; see `TechTreeMerge`.
-    /// `RemoveNullOrEmpty` does the same, and also removes entries that become null or empty. `OneLevel` replaces each
-    /// entry of the table as a whole, even if it is a dictionary.
-    enum class MergeRule { ByShape, RemoveNullOrEmpty, OneLevel };
+    /// `RemoveNullOrEmpty` does the same, and also removes entries that become null or empty. `ReplaceRows` replaces
+    /// each entry of the table as a whole, even if it is a dictionary.
+    enum class MergeRule { ByShape, RemoveNullOrEmpty, ReplaceRows };
 
     TechTreeTable(Member member, const char* name, const char* key, const char* code, MergeRule mergeRule)
         : member(member), name(name), key(key), code(code), mergeRule(mergeRule) {}
 
     /// Calls `action` once, with this table from each of the `trees` as arguments.
     template <class Action, class... Trees>
-    auto VisitThisTable(Action action, Trees&... trees) const {
+    auto CallWithThisTable(Action action, Trees&... trees) const {
         switch (member) {
 #define TABLE(member, ...)                                                                                             \
     case Member::member: return action(trees.member...);

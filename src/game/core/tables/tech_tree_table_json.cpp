@@ -5,11 +5,12 @@
 namespace Pellory {
 namespace {
 
+/// Reads one table into the member `tableMember` of `tables`, such as `&TechTree::items`.
 template <auto tableMember>
 void Read(std::string_view text, TechTree& tables, ReadContext& context) {
     using Content = std::remove_reference_t<decltype(*(tables.*tableMember))>;
     JsonReader reader(text, context.Path());
-    // A table that begins with a bracket can't be null. So only short texts are parsed twice.
+    // A text that begins with a bracket can't be null. Any other text is short, so it can be parsed twice.
     const bool isNull = !reader.IsAtContainer() && Json::Parse(text, context.Path()).IsNull();
     std::shared_ptr<Content> content;
     if (!isNull) {

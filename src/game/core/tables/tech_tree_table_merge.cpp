@@ -88,15 +88,15 @@ void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
     if (!IsInAnswers() || !IsPresent(update))
         return;
     CreateIfAbsent(current);
-    const auto merge = [this](const auto& table, const auto& changes) {
-        if constexpr (isDictionary<std::remove_cvref_t<decltype(*table)>>) {
-            const bool replacesWholeRows = mergeRule == MergeRule::OneLevel;
-            if (replacesWholeRows)
-                return TechTreeMerge::ReplaceEntries(*table, *changes, /*removeNullOrEmpty=*/false);
+    const auto merge = [this](const auto& currentTable, const auto& updateTable) {
+        // Only dictionaries can have the rule `ReplaceRows`.
+        if constexpr (isDictionary<std::remove_cvref_t<decltype(*currentTable)>>) {
+            if (mergeRule == MergeRule::ReplaceRows)
+                return TechTreeMerge::ReplaceEntries(*currentTable, *updateTable, /*removeNullOrEmpty=*/false);
         }
-        TechTreeMerge::Merge(*table, *changes, mergeRule == MergeRule::RemoveNullOrEmpty);
+        TechTreeMerge::Merge(*currentTable, *updateTable, mergeRule == MergeRule::RemoveNullOrEmpty);
     };
-    VisitThisTable(merge, current, update);
+    CallWithThisTable(merge, current, update);
 }
 
 } // namespace Pellory
