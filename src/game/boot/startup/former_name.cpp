@@ -16,11 +16,11 @@ void MoveUnlessPresent(const std::string& formerFileName, const std::filesystem:
         std::filesystem::rename(DeviceStorage::DataFolder() / formerFileName, path, ignored);
 }
 
-void RenameLogins(const std::string& formerKey, const std::string& serverName) {
+void RenameLogins(const std::string& formerPrefix, const std::string& newPrefix) {
     KeyValueStore& secrets = DeviceStorage::Secrets();
-    secrets.ReplaceKeyPrefix(formerKey, serverName + "_");
+    secrets.ReplaceKeyPrefix(formerPrefix, newPrefix);
     // There can be a second login for the same server, whose key begins in another way.
-    secrets.ReplaceKeyPrefix(SecretVault::NameOfNextValue(formerKey), SecretVault::NameOfNextValue(serverName + "_"));
+    secrets.ReplaceKeyPrefix(SecretVault::NameOfNextValue(formerPrefix), SecretVault::NameOfNextValue(newPrefix));
 }
 
 } // namespace
@@ -31,11 +31,11 @@ void RenameDataOfEarlierBuilds() {
     // This is only set for the embedded server.
     const std::string& formerEmbeddedName = LaunchSettings::formerServerName;
     if (formerEmbeddedName.empty())
-        return RenameLogins(server->formerStorageName + "_", serverName);
+        return RenameLogins(server->formerStorageName + "_", serverName + "_");
 
     // Some earlier builds stored the login under a key such as "name@_refresh_token", others as "name_refresh_token".
-    RenameLogins(formerEmbeddedName + "@_", serverName);
-    RenameLogins(formerEmbeddedName + "_", serverName);
+    RenameLogins(formerEmbeddedName + "@_", serverName + "_");
+    RenameLogins(formerEmbeddedName + "_", serverName + "_");
     DeviceStorage::Secrets().ReplaceKeyPrefix("apple_identity", serverName + "_apple_identity");
     DeviceStorage::Preferences().ReplaceKeyPrefix(formerEmbeddedName + ":", serverName + ":");
     MoveUnlessPresent("TechTreeStore-" + formerEmbeddedName, TechTreeStore::PatchedTechTreePath());

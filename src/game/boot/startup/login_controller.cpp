@@ -56,8 +56,8 @@ Routine LoginController::AttemptLogin() {
         co_await Seconds(wait);
         Logging::Log("End waiting on login backoff");
     }
-    StopRoutine(countdownLoadingTextRoutine);
-    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
+    StopRoutine(retryCountdownRoutine);
+    ShowLoginText();
     loginBackoff.MoveNext();
 
     Logging::Log("Starting to initialize client information utility.");
@@ -76,9 +76,10 @@ void LoginController::OnLoginFailed(const Value& data, const std::string& messag
     const std::string reason = RemoteClientUtility::GetErrorMessage(data, message);
     AuthStore& store = AuthStore::Instance();
     const bool isLoginInvalid = data.Get("code") == Value(LoginFailurePacket::INVALID_GRANT);
-    if (isLoginInvalid && !AuthStore::overrideLogin && store.RefreshToken()) {
+    const bool hasTriedStoredLogin = !AuthStore::overrideLogin && store.RefreshToken();
+    if (isLoginInvalid && hasTriedStoredLogin) {
         store.DropRefreshToken();
-        return EnterNewUserState(reason);
+        return OfferNewGameOrSignIn(reason);
     }
     // If the server has refused the login in `overrideLogin` for good, the next attempt uses the stored login.
     if (isLoginInvalid || RemoteClientUtility::IsRefusedForGood(data))
@@ -87,8 +88,8 @@ void LoginController::OnLoginFailed(const Value& data, const std::string& messag
 }
 
 void LoginController::RetryLogin(const LocalizedString& text, const std::string& message) {
-    StopRoutine(countdownLoadingTextRoutine);
-    countdownLoadingTextRoutine = StartRoutine(CountDown(text, message, loginBackoff.Current()));
+    StopRoutine(retryCountdownRoutine);
+    retryCountdownRoutine = StartRoutine(CountDown(text, message, loginBackoff.Current()));
     StartRoutine(AttemptLogin());
 }
 
@@ -99,7 +100,8 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     if (packet->HasHome()) {
         loginPacket = packet;
         const Ref<RemoteClientConfiguration> server = PelloryApplication::Instance().ServerConfiguration();
-        // Registers itself as the singleton. The designation is different for each server.
+        // Registers itself as the singleton. The storage has the same name as the cache of the tables, which is
+        // different for each server.
         New<BaseUserKeyValueStorage>(server->techTreeCacheDesignation, packet->user->userId);
         splashController->SetUsername(packet->user->username);
         continueLogin = {this, &LoginController::OnLoginPacketProcessed};
@@ -110,7 +112,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
             if (nuvoIdLoginBegun)
                 StartAccountCreation();
             else
-                EnterNewUserState(/*reason=*/std::exchange(creationFailure, ""));
+                OfferNewGameOrSignIn(/*reason=*/std::exchange(accountCreationError, ""));
         };
         continueLogin = {this, continueWithoutHome};
     }
@@ -134,21 +136,22 @@ bool LoginController::TryNextStoredLogin() {
     isNewAccount = false;
     loginBackoff.Reset();
     splashController->SetState(SplashController::SplashState::NORMAL);
-    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
+    ShowLoginText();
     StartRoutine(AttemptLogin());
     return true;
 }
 
-void LoginController::EnterNewUserState(const std::string& reason) {
+void LoginController::OfferNewGameOrSignIn(const std::string& reason) {
     // Only tries another stored login if `reason` is empty. Otherwise the player must first read the reason, for
     // example that a login on another device has ended this one.
     if (reason.empty() && TryNextStoredLogin())
         return;
     nuvoIdLoginBegun = false;
-    StopRoutine(countdownLoadingTextRoutine);
+    StopRoutine(retryCountdownRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
     splashController->SetNewUserMessage(reason);
-    // Loads the sprites of this screen now. The assets are only updated after a login.
+    // Lets the sprites of this screen be loaded. Usually they wait until the assets have been updated, but this only
+    // happens after a login.
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->OnAssetSystemInitialized();
 }
@@ -165,9 +168,10 @@ void LoginController::StartAccountCreation() {
 
 Routine LoginController::CreateAccount() {
     const float wait = accountCreationBackoff.Current();
-    if (!creationFailure.empty())
-        countdownLoadingTextRoutine = StartRoutine(
-            CountDown(loadingDisplaySetting->createAccountFailure, std::exchange(creationFailure, ""), wait));
+    if (!accountCreationError.empty())
+        retryCountdownRoutine =
+            StartRoutine(CountDown(/*text=*/loadingDisplaySetting->createAccountFailure,
+                                   /*message=*/std::exchange(accountCreationError, ""), /*secondsLeft=*/wait));
     co_await Seconds(wait);
     accountCreationBackoff.MoveNext();
     SharedAuthAPI::CreateGameUser(/*refreshToken=*/std::nullopt, /*username=*/std::nullopt,
@@ -182,8 +186,8 @@ void LoginController::OnAccountCreated(const Ref<LoginPacket>& packet) {
 
 // Tries to log in again, because the server may have created the account although the call has failed.
 void LoginController::OnAccountCreationFailed(const Value& data, const std::string& message) {
-    creationFailure = RemoteClientUtility::GetErrorMessage(data, message);
-    RetryLogin(loadingDisplaySetting->createAccountFailure, creationFailure);
+    accountCreationError = RemoteClientUtility::GetErrorMessage(data, message);
+    RetryLogin(loadingDisplaySetting->createAccountFailure, accountCreationError);
 }
 
 void LoginController::OnNewUserPlayClicked() {
@@ -204,7 +208,7 @@ void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
     // Hides the buttons "Play" and "Sign In". Otherwise the player could close the sign-in view and begin a new game
     // while the login is under way.
     splashController->SetState(SplashController::SplashState::NORMAL);
-    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
+    ShowLoginText();
     passwordLogin->Login(CreatePacketCallback(&LoginController::OnNuvoIdLoggedIn),
                          GetPlayerFacingFailureCallback(CreateFailureCallback(&LoginController::OnNuvoIdLoginFailed)));
 }
@@ -238,6 +242,10 @@ RemoteFailureCallback<> LoginController::CreateFailureCallback(void (LoginContro
                                                                                                 const std::string&)) {
     return [handle = Callback<void(const Value&, const std::string&)>(this, handler)](
                const Value& data, const std::string& message) { handle(data, message); };
+}
+
+void LoginController::ShowLoginText() {
+    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
 }
 
 void LoginController::SetLoadingText(const std::string& text, int stage) {

@@ -54,7 +54,7 @@ private:
     bool TryNextStoredLogin();
     /// Lets the player choose between a new game and signing in. Shows them `reason`, for example why their login has
     /// ended. If `reason` is empty and another login is stored, tries that login first.
-    void EnterNewUserState(const std::string& reason);
+    void OfferNewGameOrSignIn(const std::string& reason);
     void EnterLoginState();
     void StartAccountCreation();
     Routine CreateAccount();
@@ -75,6 +75,7 @@ private:
     RemoteSuccessCallback<Ref<LoginPacket>> CreatePacketCallback(PacketHandler handler);
     RemoteFailureCallback<> CreateFailureCallback(void (LoginController::*handler)(const Value&, const std::string&));
 
+    void ShowLoginText();
     void SetLoadingText(const std::string& text, int stage);
     Routine CountDown(std::string text, std::string message, float secondsLeft);
 
@@ -91,13 +92,13 @@ private:
     ExponentialBackoff completionBackoff{0, 2, 60};
     ExponentialBackoff accountCreationBackoff{0, 2, 60};
     ExponentialBackoff branchFetchBackoff{0, 2, 60};
-    Ref<RunningRoutine> countdownLoadingTextRoutine;
+    Ref<RunningRoutine> retryCountdownRoutine;
 
     /// The answer to the successful login. Null before that answer, and after `FinishLoginProcess`.
     Ref<LoginPacket> loginPacket;
     /// Why the account could not be created. The client then logs in again, in case the server has created the account
     /// after all. If it hasn't, the player sees this text.
-    std::string creationFailure;
+    std::string accountCreationError;
     bool isNewAccount = false;
     bool nuvoIdLoginBegun = false;
 };

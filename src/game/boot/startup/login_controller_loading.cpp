@@ -34,6 +34,7 @@ using Display = LoadingDisplaySetting;
 
 std::string TextFor(DeserializationStatus status, const Display& display) {
     using enum DeserializationStatus;
+    // The functions of `display` only return texts.
     switch (status) {
     case deserializingPatchedData:
     case deserializingLoadedData: return display.DeserializeTechTree();
@@ -53,7 +54,7 @@ void CleanSplashViews() {
 
 // Logs a change of the engine's version, and remembers the new version. The engine is part of the application, and has
 // the same version.
-void RememberEngineVersion() {
+void LogEngineVersionChange() {
     PreferenceStore& preferences = PreferenceStore::Instance();
     const std::string currentVersion = ApplicationVersion();
     if (preferences.LastEngineVersion() == currentVersion)
@@ -73,7 +74,7 @@ Routine LoginController::Begin() {
     splashController->SetLoadingBarValue(
         /*startValue=*/0, /*targetValue=*/loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage);
 
-    const bool mustClearTables = PreferenceStore::Instance().ClearTechTree();
+    const bool mustClearTables = PreferenceStore::Instance().MustClearTechTree();
     if (mustClearTables) {
         PreferenceStore::Instance().SetClearTechTree(false);
         SetLoadingText(loadingDisplaySetting->clearLocalTechTree, Display::STAGE_INITIALIZE_TECH_TREE);
@@ -95,12 +96,13 @@ Routine LoginController::LoadTables() {
             SetLoadingText(TextFor(status, *loadingDisplaySetting), Display::STAGE_INITIALIZE_TECH_TREE);
     };
     co_await TechTreeStore::Instance().Deserialize({this, showStatus});
-    splashController->SetLoadingBarValue(loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage,
-                                         loadingDisplaySetting->stageLoginCompletedPercentage);
+    splashController->SetLoadingBarValue(
+        /*startValue=*/loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage,
+        /*targetValue=*/loadingDisplaySetting->stageLoginCompletedPercentage);
 }
 
 void LoginController::OnLoginPacketProcessed() {
-    // The splash screen needs no further sprites.
+    // Ignores further requests for sprites, because the splash screen needs no more.
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->ResetLoader();
     StartRoutine(PreloadHome());
@@ -122,6 +124,7 @@ Routine LoginController::CompleteLogin() {
     // from `completionBackoff`, which grows with each such failure.
     completionBackoff.MoveNext();
     loginBackoff = completionBackoff;
+    // The player sees the same message for all these failures. The log has the real reason.
     RetryLogin(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
 }
 
@@ -134,7 +137,8 @@ Routine LoginController::DownloadTables() {
     const float start = loadingDisplaySetting->stageLoginCompletedPercentage;
     // The bar stays here until the first download begins.
     splashController->SetLoadingBarValue(/*startValue=*/start, /*targetValue=*/start);
-    SetLoadingText(loadingDisplaySetting->FetchTechTree(), Display::STAGE_FETCH_TECH_TREE);
+    const std::string downloadText = loadingDisplaySetting->FetchTechTree();
+    SetLoadingText(downloadText, Display::STAGE_FETCH_TECH_TREE);
     for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
         co_await FetchTechTreeBranch(index);
 
@@ -160,13 +164,14 @@ Routine LoginController::FetchTechTreeBranch(int index) {
     branchFetchBackoff.Reset();
     for (int attempt = 1;; ++attempt) {
         co_await Seconds(branchFetchBackoff.Current());
-        splashController->SetLoadingBarValue(progressAfter(index), progressAfter(index + 1));
+        splashController->SetLoadingBarValue(/*startValue=*/progressAfter(index),
+                                             /*targetValue=*/progressAfter(index + 1));
         SetLoadingText(Format(display.FetchTechTreeProgress(), index, total), Display::STAGE_FETCH_TECH_TREE);
 
         // A cancelled download is tried again. A failed one ends this function with an exception.
         const Ref<Task> download = New<Task>();
         // An answer without tables normally means that the client already has the latest ones. If the client has none
-        // at all, it only accepts such an answer from the third attempt on.
+        // at all, it asks three times. Then `DownloadTables` checks whether another download has brought tables.
         const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || attempt >= 3;
         const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
             if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())
@@ -194,9 +199,10 @@ Routine LoginController::FetchTechTreeBranch(int index) {
 Routine LoginController::UpdateAssets() {
     // For the server, the first download is a step of the tutorial. `PersistentSceneController` reports its end.
     TutorialAPI::ReportDownloadStep(/*finished=*/false, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
-    RememberEngineVersion();
-    splashController->SetLoadingBarValue(loadingDisplaySetting->stageDownloadTechTreeCompletedPercentage,
-                                         loadingDisplaySetting->stageUpdateAssetsCompletedPercentage);
+    LogEngineVersionChange();
+    splashController->SetLoadingBarValue(
+        /*startValue=*/loadingDisplaySetting->stageDownloadTechTreeCompletedPercentage,
+        /*targetValue=*/loadingDisplaySetting->stageUpdateAssetsCompletedPercentage);
     // The player sees the tables and the assets as one stage.
     SetLoadingText(loadingDisplaySetting->checkAssetUpdates, Display::STAGE_FETCH_TECH_TREE);
     co_await AssetManager::UpdateCatalogs();
@@ -207,8 +213,9 @@ Routine LoginController::UpdateAssets() {
 }
 
 void LoginController::FinishLoginProcess() {
-    splashController->SetLoadingBarValue(loadingDisplaySetting->stageUpdateAssetsCompletedPercentage,
-                                         loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
+    splashController->SetLoadingBarValue(
+        /*startValue=*/loadingDisplaySetting->stageUpdateAssetsCompletedPercentage,
+        /*targetValue=*/loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
     const Ref<LoginPacket> packet = std::exchange(loginPacket, nullptr);
     // A hook has stored the user, unless their record was malformed.
     if (UserStore::Instance().UserId() != packet->user->userId)
@@ -226,7 +233,8 @@ void LoginController::FinishLoginProcess() {
     // The login with which the player has changed to another account is stored now.
     AuthStore::overrideLogin = nullptr;
 
-    SetLoadingText(loadingDisplaySetting->LoadPersistentScene(), Display::STAGE_LOAD_PESISTENT_SCENE);
+    const std::string sceneLoadText = loadingDisplaySetting->LoadPersistentScene();
+    SetLoadingText(sceneLoadText, Display::STAGE_LOAD_PESISTENT_SCENE);
     SceneTransitionController::LoadPersistentScene()->Then(
         [] { SceneTransitionController::Instance().LoadNarrativeScene(); });
 }

@@ -34,6 +34,7 @@ void NoticeController::ShowStartupNotice(const StartupNotice& startupNotice, Cal
     const bool isBlocking = StartupNoticeExtension::IsBlocking(startupNotice);
     onDismiss = isBlocking ? nullptr : std::move(dismissed);
     onAction = StartupNoticeExtension::GetAction(startupNotice);
+    // `GetSafeActionText` returns a default if the notice has no text for the button.
     if (onAction)
         actionText->SetText(StartupNoticeExtension::GetSafeActionText(startupNotice));
     Show(startupNotice.text, /*hasAction=*/static_cast<bool>(onAction), /*isDismissible=*/!isBlocking);

@@ -48,9 +48,10 @@ Routine RestartHelper::Restart() {
     const Ref<SceneLoad> restartScene = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
     co_await restartScene;
     SceneManager::SetActiveScene(*restartScene->scene);
-    // Destroyed nodes only disappear at the end of a frame, so each step waits for it.
+    // Each step begins in a new frame, because destroyed nodes only disappear at the end of a frame.
     co_await EndOfFrame();
 
+    // The scenes of the game are unloaded by the managers that have loaded them. The next step unloads the rest.
     co_await UnloadGameScenes();
     co_await EndOfFrame();
     co_await UnloadScenesExcept(restartScene->scene);

@@ -73,6 +73,7 @@ Routine SecretsGate::AskForPassword() {
     const auto hasAnswered = [&] { return answer.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; };
     co_await Until(hasAnswered);
     isAskingForPassword = false;
+    // If the player hasn't entered the right password, this can't open the secrets, and shows the error again.
     TryToPass();
 }
 

@@ -8,14 +8,14 @@
 namespace Pellory {
 namespace {
 
-/// The times at which the game last asked the player to review it in the app store.
+/// The times at which the game last asked the player to review it in the app store. The keys are only numbered.
 using ReviewDatesBySlot = Dictionary<std::string, int64_t>;
 
 std::string SlotName(int index) {
     return Format("Slot_{0}", index);
 }
 
-/// Returns only the latest dates, in the first `count` slots.
+/// Returns the latest `count` dates, in the first slots. `slots` must contain at least as many.
 ReviewDatesBySlot KeepLatestReviewDates(const ReviewDatesBySlot& slots, int count) {
     std::vector<int64_t> dates = slots.Values();
     std::ranges::sort(dates, std::greater());
@@ -40,7 +40,8 @@ PreferenceStore::PreferenceStore() {
          {KEY_LAST_REVIEW_ASK_DATE, KEY_LAST_REVIEW_DATE, KEY_MINIMAP_TOGGLE_FLAGS,
           KEY_MINIMAP_SELECTED_INTERIOR_CATEGORY, KEY_LAST_CROSSPROMO_ID_VIEWED, KEY_LAST_CROSSPROMO_ID})
         InitializeIntCache(key, 0);
-    NormalizeReviewSlots();
+    // Each review slot contains the date on which the game asked for a review. Earlier builds stored fewer of them.
+    CorrectReviewSlotCount();
 }
 
 // Loads a dictionary from the preferences. A damaged one counts as missing, because an exception here would keep the
@@ -84,7 +85,7 @@ void PreferenceStore::SetReviewSlot(std::string_view slot, int64_t value) {
     SetReviewSlots(slots);
 }
 
-void PreferenceStore::NormalizeReviewSlots() {
+void PreferenceStore::CorrectReviewSlotCount() {
     ReviewDatesBySlot slots = ReviewSlots();
     if (slots.Count() == EXPECTED_REVIEW_SLOT_COUNT)
         return;

@@ -29,7 +29,7 @@ public:
     void SetLastEngineVersion(const std::string& version) { UpdateString(LAST_VANTLE_VERSION_KEY, version); }
 
     /// Whether the next start should delete the cached tables.
-    bool ClearTechTree() const { return GetBool(CLEAR_TECH_TREE_KEY); }
+    bool MustClearTechTree() const { return GetBool(CLEAR_TECH_TREE_KEY); }
     void SetClearTechTree(bool clear) { UpdateBool(CLEAR_TECH_TREE_KEY, clear); }
 
     /// `LastReviewAskDate` and `LastReviewDate` are timestamps of the server.
@@ -77,7 +77,7 @@ private:
     template <class V>
     void InitializeMap(std::string_view key);
     void SetVolume(std::string_view key, float amount, const Event<float>& changed);
-    void NormalizeReviewSlots();
+    void CorrectReviewSlotCount();
 };
 
 } // namespace Pellory
