@@ -45,7 +45,8 @@ void APIStatusManager::UnregisterOnGoingCall(const std::string& url, const Remot
         ReportIfResumingTakesLongerThan(slowResumeSeconds, "Long resuming call: ");
         resumingCallStartTime.reset();
     } else {
-        // Another call has ended. If the session's call is still under way after all this time, its answer may be lost.
+        // Another call has ended. If the call that resumes the session is still under way after a long time, its answer
+        // may be lost.
         ReportIfResumingTakesLongerThan(lostResumeSeconds, "Resuming call not returned: ");
     }
 }

@@ -25,7 +25,7 @@ int TechTreeVersionForLogin() {
 class PelloryAuthParametersFactory : public BaseAuthParametersFactory {
 public:
     AuthParameters CreateAuthParameters() const override {
-        const AuthParameters auth = BaseAuthParametersFactory::CreateAuthParameters();
+        AuthParameters auth = BaseAuthParametersFactory::CreateAuthParameters();
         auth.parameters.Set("version", TechTreeVersionForLogin());
         auth.parameters.Set(includeTechTreeKey, false);
         return auth;
@@ -38,20 +38,22 @@ void AuthAPI::Initialize() {
     authParametersFactory = New<PelloryAuthParametersFactory>();
 }
 
-void AuthAPI::ResumeConnection(const Dictionary<int, int>& noticesLastIdMap, std::optional<int64_t> questLastUpdateDate,
+void AuthAPI::ResumeConnection(const Dictionary<int, int>& lastNoticeIdsByCategory,
+                               std::optional<int64_t> questLastUpdateDate,
                                const std::vector<int64_t>& existingCompetitionInstanceIds,
                                std::optional<int64_t> competitionLastUpdatedDate,
                                RemoteSuccessCallback<Ref<LoginPacket>> success, RemoteFailureCallback<> failure,
                                bool retry) {
-    const AuthParameters auth = authParametersFactory->CreateAuthParameters();
+    AuthParameters auth = authParametersFactory->CreateAuthParameters();
     // Only calls that log in have this parameter.
     auth.parameters.Remove(includeTechTreeKey);
     const DictionaryRef data = auth.Build();
-    data.Set("notices_last_id_map", ToJson(noticesLastIdMap));
+    data.Set("notices_last_id_map", ToJson(lastNoticeIdsByCategory));
     if (questLastUpdateDate)
         data.Set("quests_last_update_date", questLastUpdateDate);
     if (!existingCompetitionInstanceIds.empty())
         data.Set("existing_competition_instance_ids", existingCompetitionInstanceIds);
+    // The date is 0 if the client hasn't received any competition.
     if (competitionLastUpdatedDate.value_or(0) > 0)
         data.Set("competition_last_update_date", competitionLastUpdatedDate);
     Call(resumeConnectionPath, data, success, failure, {.retry = retry, .overwriteTimeout = LOGIN_TIMEOUT});

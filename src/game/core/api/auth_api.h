@@ -17,7 +17,7 @@ public:
 
     /// Resumes the session and requests the game state, for example after a pause. The parameters tell the server what
     /// the client already has, so that the answer can leave it out.
-    static void ResumeConnection(const Dictionary<int, int>& noticesLastIdMap,
+    static void ResumeConnection(const Dictionary<int, int>& lastNoticeIdsByCategory,
                                  std::optional<int64_t> questLastUpdateDate,
                                  const std::vector<int64_t>& existingCompetitionInstanceIds,
                                  std::optional<int64_t> competitionLastUpdatedDate,

@@ -6,21 +6,22 @@
 namespace Pellory {
 
 void BaseNotificationProducer::ProduceNotification(int id, std::string title, std::string body, DateTime deliveryTime,
-                                                   std::optional<TimeSpan> overrideMinimumNotificationTime) {
+                                                   std::optional<TimeSpan> minimumDelay) {
+    // With `reschedule`, the notification remains scheduled when the game comes back to the foreground.
     LocalNotifications::Current().Schedule({.id = id,
                                             .title = std::move(title),
                                             .body = std::move(body),
                                             .deliveryTime = deliveryTime,
-                                            .minimumDelay = overrideMinimumNotificationTime,
+                                            .minimumDelay = minimumDelay,
                                             .reschedule = true});
 }
 
-void BaseNotificationProducer::ProduceNotificationWithServerTimestamp(
-    int id, std::string title, std::string body, int64_t serverDeliveryTimestamp,
-    std::optional<TimeSpan> overrideMinimumNotificationTime) {
+void BaseNotificationProducer::ProduceNotificationWithServerTimestamp(int id, std::string title, std::string body,
+                                                                      int64_t serverDeliveryTimestamp,
+                                                                      std::optional<TimeSpan> minimumDelay) {
     const DateTime deliveryTime =
         TimeSyncStore::Instance().ServerToClientDateTime(DateTime::FromUnixSeconds(serverDeliveryTimestamp));
-    ProduceNotification(id, std::move(title), std::move(body), deliveryTime, overrideMinimumNotificationTime);
+    ProduceNotification(id, std::move(title), std::move(body), deliveryTime, minimumDelay);
 }
 
 void BaseNotificationProducer::ClearNotification(int id) {

@@ -16,10 +16,10 @@ protected:
     /// Schedules a notification, and replaces a scheduled one with the same id. `deliveryTime` is a time of the
     /// device's clock.
     static void ProduceNotification(int id, std::string title, std::string body, DateTime deliveryTime,
-                                    std::optional<TimeSpan> overrideMinimumNotificationTime = {});
+                                    std::optional<TimeSpan> minimumDelay = {});
     static void ProduceNotificationWithServerTimestamp(int id, std::string title, std::string body,
                                                        int64_t serverDeliveryTimestamp,
-                                                       std::optional<TimeSpan> overrideMinimumNotificationTime = {});
+                                                       std::optional<TimeSpan> minimumDelay = {});
     static void ClearNotification(int id);
 };
 

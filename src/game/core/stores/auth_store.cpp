@@ -6,9 +6,9 @@
 namespace Pellory {
 namespace {
 
-/// Deletes the login under this key. Each login that is stored behind it moves up by one key, so that no key in between
-/// stays empty.
-void ReplaceByNextLogin(KeyValueStore& secrets, std::string key) {
+/// Replaces the login under this key by the next one. Each login that is stored behind it moves up by one key, too, so
+/// that no key in between stays empty.
+void MoveNextLoginTo(std::string key, KeyValueStore& secrets) {
     for (; secrets.Contains(SecretVault::NameOfNextValue(key)); key = SecretVault::NameOfNextValue(key))
         secrets.Set(key, secrets.Get(SecretVault::NameOfNextValue(key)));
     secrets.Remove(key);
@@ -21,12 +21,13 @@ void ReplaceByNextLogin(KeyValueStore& secrets, std::string key) {
 bool AuthStore::TryNextStoredLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string nextKey = SecretVault::NameOfNextValue(currentLoginKey);
+    // The player is changing to the account of `overrideLogin`, so no stored login may take its place.
     if (overrideLogin || !secrets.Contains(nextKey))
         return false;
     // After a refusal, `LoginController` has dropped the refresh token.
     const bool wasRefused = !RefreshToken();
     if (wasRefused)
-        ReplaceByNextLogin(secrets, currentLoginKey);
+        MoveNextLoginTo(currentLoginKey, secrets);
     else
         currentLoginKey = nextKey;
     UseStoredToken(currentLoginKey);

@@ -32,7 +32,9 @@ void RemoveKeysThatAreNoNumbers(Dictionary<std::string, V>& map) {
 } // namespace
 
 ConfigStore::ConfigStore() {
+    // Until the server sends prices, the client has none.
     latestConfigWithPrices->pricing = New<PricingConfig>();
+    // The store's transaction notifies the observers of the configuration at most once a frame.
     storeTrx.Add(gameConfig);
     AddResponseHook("cluster_id", {this, &ConfigStore::UpdateClusterId});
     AddResponseHook("config", {this, &ConfigStore::UpdateConfig});
@@ -69,7 +71,7 @@ void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
     }
     CompileUsernamePattern();
     UpdatePurchaseFlags();
-    // The shield screen would show a key that isn't a number as 0.
+    // The keys of these two dictionaries are numbers. Any other key would be read as 0.
     RemoveKeysThatAreNoNumbers(config->battleFuryDurations);
     RemoveKeysThatAreNoNumbers(config->localPushCountLimits);
     // Comes last, because the observers read the values that were prepared above.
@@ -102,6 +104,7 @@ int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t
         return noPrice;
     if (seconds < 0)
         return 0;
+    // `TimePricePoint::points` is the price, in the currency "points".
     const auto next = std::ranges::upper_bound(curve, seconds, {}, &TimePricePoint::seconds);
     if (next == curve.begin())
         return curve.front().points;
@@ -133,7 +136,7 @@ ConfigStore::ResourcePrice ConfigStore::ConvertSecondsToResources(int64_t second
     using enum ResourceInfo::Type;
     ResourcePrice price;
     for (const ResourceInfo::Type type : {RES1, RES2, RES3}) {
-        // A resource without a curve isn't part of the price.
+        // A resource without a curve costs nothing.
         const std::vector<TimePricePoint>* curve = Pricing().timeResourcePrices.Find(type);
         price.Add(type, curve && seconds > 0 ? EvaluateCurve(*curve, seconds) : 0);
     }

@@ -14,8 +14,9 @@ const ResetOnRestart resetDifference([] { clientServerTimeDifference = TimeSpan(
 TimeSyncStore::TimeSyncStore() {
     // Reads the device's clock as soon as the answer arrives. The hook itself may run much later, for example if the
     // game is paused.
-    const auto readWithClientTime = [](const Value& member, const std::string& key) {
-        return std::any(Sync{DateTime::FromUnixSeconds(FromValue<int64_t>(member, key)), CurrentClientTime()});
+    const auto readWithClientTime = [](const Value& timestamp, const std::string& nameInErrors) {
+        return std::any(
+            Sync{DateTime::FromUnixSeconds(FromValue<int64_t>(timestamp, nameInErrors)), CurrentClientTime()});
     };
     AddResponseHook("server_time", {this, readWithClientTime, &TimeSyncStore::OnTimeUpdate});
 }

@@ -31,7 +31,7 @@ public:
     /// is true.
     void CommitTransaction(bool fake = false) override {
         isInTransaction = false;
-        if (const auto values = std::exchange(pending, std::nullopt); values && !fake)
+        if (const auto values = std::exchange(pendingValues, std::nullopt); values && !fake)
             std::apply([&](const Args&... each) { NotifyObserversSafe(each...); }, *values);
     }
 
@@ -58,7 +58,7 @@ private:
     /// commit.
     bool BeginNotification(Observed<Args>... values) {
         if (isInTransaction)
-            pending.emplace(values...);
+            pendingValues.emplace(values...);
         if (isInTransaction || Count() == 0)
             return false;
         IncrementTransactionCount();
@@ -68,7 +68,7 @@ private:
     SimpleObservable<Args...> callbacks;
     /// The values of the last notification in the current transaction. The commit releases them. Otherwise, an object
     /// that passes itself to its observers would keep itself alive.
-    std::optional<std::tuple<Args...>> pending;
+    std::optional<std::tuple<Args...>> pendingValues;
     uint32_t transactionCount = 0;
     bool isInTransaction = false;
 };
