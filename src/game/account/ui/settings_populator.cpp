@@ -212,6 +212,7 @@ void SettingsPopulator::PopulateBuildInfo() {
     // The button that crashes the game tests the crash reports, and these need the analytics service. It is also shown
     // in a released game that doesn't run on a phone.
     widgetData["is_crash_enabled"] = (IsDebugBuild() || !IsOnDevice()) && application.IsAnalyticsServiceEnabled();
+    // Shows the button that opens the test screen of the advertising service.
     widgetData["is_debug_video_enabled"] = IsDebugBuild() && IsOnDevice();
     widgetData["is_log_enabled"] = IsDebugBuild();
     widgetData["version_number_text"] = application.ClientVersion();
@@ -237,9 +238,9 @@ void SettingsPopulator::PopulateVolumes() {
     const float masterVolume = preferences.MasterVolumeAmount();
     const float musicVolume = preferences.MusicVolumeAmount();
     widgetData["master_slider"] =
-        SliderWidgetDataFactory::PopulateSliderWidget({}, /*minimum=*/0, /*maximum=*/1, masterVolume);
+        SliderWidgetDataFactory::PopulateSliderWidget(/*data=*/{}, /*minimum=*/0, /*maximum=*/1, masterVolume);
     widgetData["music_slider"] =
-        SliderWidgetDataFactory::PopulateSliderWidget({}, /*minimum=*/0, /*maximum=*/1, musicVolume);
+        SliderWidgetDataFactory::PopulateSliderWidget(/*data=*/{}, /*minimum=*/0, /*maximum=*/1, musicVolume);
     widgetData["master_value"] = Percentage(masterVolume);
     widgetData["music_value"] = Percentage(musicVolume);
     SetDirty();

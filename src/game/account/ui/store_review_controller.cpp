@@ -43,7 +43,8 @@ void StoreReviewController::PromptWhenNothingIsOpen() {
         PromptPreReview(/*feedbackOnCancel=*/true);
 }
 
-// The game requests only a few reviews a year, and stores the time of each in a slot.
+// The game first asks whether the player enjoys it, and only then requests a review. It requests only a few reviews a
+// year, and stores the time of each in a slot.
 std::optional<std::string> StoreReviewController::GetAvailableReviewSlot() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
     const int64_t now = ServerTimestamp();
@@ -88,6 +89,7 @@ void StoreReviewController::PromptReview(const std::string& slot) {
         PreferenceStore::Instance().SetReviewSlot(slot, ServerTimestamp());
         self->StartRoutine(ShowNativeAndroidPrompt());
     };
+    // In this story, a character asks the player to rate the game in the app store.
     ShowConfirmationPopup(ReviewStoryType::Store, onAnswer);
 }
 

@@ -49,13 +49,14 @@ void UILinkService::AttemptLinkingUser(const Ref<LinkSelectionPacket>& selection
     };
     const std::string& currentName = player->username;
     const std::string& linkedName = candidate->user->username;
-    // If the account belongs to another player, a yes means that the game continues with that player's home.
-    if (candidate->user->userId == player->userId)
-        askToLink(settings.LinkConfirmTitle(serviceName, currentName),
-                  settings.LinkConfirmMessage(serviceName, currentName));
-    else
+    // If the account already belongs to another player, a yes means that the game continues with that player's home.
+    const bool belongsToOtherPlayer = candidate->user->userId != player->userId;
+    if (belongsToOtherPlayer)
         askToLink(settings.SwapConfirmTitle(serviceName, linkedName, currentName),
                   settings.SwapConfirmMessage(serviceName, linkedName, currentName));
+    else
+        askToLink(settings.LinkConfirmTitle(serviceName, currentName),
+                  settings.LinkConfirmMessage(serviceName, currentName));
 }
 
 void UILinkService::RestartWithLogin(const Ref<ILoginAuth>& login) {
