@@ -64,12 +64,13 @@ ListRef ProfileMiniPopulator::BuildArgs(const Ref<OtherUser>& otherUser) {
 }
 
 ListRef ProfileMiniPopulator::BuildArgs(const Ref<User>& user, RealmCoordinate coordinate) {
-    return {user->userId, user, nullptr, Value::Box(coordinate)};
+    return {user->userId, user, /*placeholder=*/nullptr, Value::Box(coordinate)};
 }
 
 ListRef ProfileMiniPopulator::BuildArgs(const March& march) {
     const int avatarId = march.InitiatorAvatarInfo().value_or(AvatarInfo()).avatarId;
-    return {march.ownerUserId, nullptr, PlaceholderProfile(march.ownerUsername, avatarId, march.ownerGroupName)};
+    return {march.ownerUserId, /*user=*/nullptr,
+            PlaceholderProfile(march.ownerUsername, avatarId, march.ownerGroupName)};
 }
 
 ListRef ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
@@ -79,7 +80,7 @@ ListRef ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
     const int avatarId = ChatMessageExtension::GetUserAvatarId(message, /*useCache=*/true).value_or(0);
     // An announcement is about a player, and the view shows this player's profile.
     return {isAnnouncement ? AnnouncementExtension::GetAnnouncementUserId(message) : message.userId, /*user=*/nullptr,
-            PlaceholderProfile(username, avatarId, "", groupTag)};
+            PlaceholderProfile(username, avatarId, /*groupName=*/"", groupTag)};
 }
 
 void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
@@ -99,7 +100,7 @@ void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
 void ProfileMiniPopulator::RuntimeInitialize() {
     using Self = ProfileMiniPopulator;
     // The state of the request, such as a failure, is written into the profile's widget data.
-    profileRequest.Add(Profile());
+    profileStatus.Add(ProfileWidgetData());
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_message", &Self::OnMessage);
     AddCallback("on_block", [this] { UIRelationshipService::Block(userId); });
@@ -152,12 +153,13 @@ void ProfileMiniPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, userId);
     // The second argument is an `OtherUser`, a `User` or null. The third one is what the view shows until the profile
     // is loaded.
-    otherUser = args.Get(1).AsOr<Ref<OtherUser>>();
-    user = otherUser ? otherUser->user : args.Get(1).AsOr<Ref<User>>();
-    const DictionaryRef profile = Profile();
+    fullProfile = args.Get(1).AsOr<Ref<OtherUser>>();
+    user = fullProfile ? fullProfile->user : args.Get(1).AsOr<Ref<User>>();
+    const DictionaryRef profile = ProfileWidgetData();
     const Value& placeholder = args.Get(2);
-    for (const auto& [key, value] :
-         placeholder.IsDictionary() ? placeholder.AsDictionary() : PlaceholderProfile(/*username=*/"", /*avatarId=*/0))
+    const DictionaryRef initialProfile =
+        placeholder.IsDictionary() ? placeholder.AsDictionary() : PlaceholderProfile(/*username=*/"", /*avatarId=*/0);
+    for (const auto& [key, value] : initialProfile)
         profile[key] = value;
     const bool hasCoordinates = args.Count() > 3;
     if (hasCoordinates)
@@ -178,12 +180,12 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, userId));
     CallNowAndOnChange(&Self::OnFollowedUpdate, KeyIn(RelationshipStore::Instance().followed, userId));
     CallNowAndOnChange(&Self::LoadFriendsCount, RelationshipStore::Instance().followed);
-    if (otherUser) {
-        PopulateOtherUser();
+    if (fullProfile) {
+        PopulateFullProfile();
     } else {
         if (user)
             PopulateUser();
-        LoadOtherUser();
+        LoadFullProfile();
     }
     wall.Show(userId, GetOrAddTabContents(/*tab=*/TAB_CONTENT_USER_WALL_KEY));
 }
@@ -194,61 +196,66 @@ void ProfileMiniPopulator::OnGameUserUpdate() {
 }
 
 void ProfileMiniPopulator::OnBlockedUpdate() {
-    Profile()["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);
+    ProfileWidgetData()["is_blocked"] = BlockStoreUtils::IsBlockedUser(userId);
 }
 
 void ProfileMiniPopulator::OnFollowedUpdate() {
     const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(userId);
     isFriend = relationship && RelationshipExtension::IsFriend(*relationship);
-    Profile()["is_friend"] = isFriend;
-    Profile()["is_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
+    ProfileWidgetData()["is_friend"] = isFriend;
+    ProfileWidgetData()["is_sent_request"] =
+        relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
 }
 
 void ProfileMiniPopulator::LoadFriendsCount() {
     const auto onCount = [this](const Ref<FriendsCountPacket>& packet) {
-        Profile()["friends_amount"] = ToText(packet->friendsCount);
+        ProfileWidgetData()["friends_amount"] = ToText(packet->friendsCount);
         SetDirty();
     };
+    // `retry` repeats the call a few times if no answer arrives. After a failure, `RetryLater` waits for some seconds.
     RelationshipAPI::GetFriendsCount(userId, {this, onCount},
                                      RetryLater({this, &ProfileMiniPopulator::LoadFriendsCount}), /*retry=*/true);
 }
 
 void ProfileMiniPopulator::OnUnfoldingsUpdate() {
-    Profile()["is_gift_visible"] = GiftService::IsGiftingVisible();
-    Profile()["can_gift"] = GiftService::IsGiftingUnfolded();
+    ProfileWidgetData()["is_gift_visible"] = GiftService::IsGiftingVisible();
+    ProfileWidgetData()["can_gift"] = GiftService::IsGiftingUnfolded();
 }
 
 void ProfileMiniPopulator::PopulateUser() {
-    const DictionaryRef profile = Profile();
+    const DictionaryRef profile = ProfileWidgetData();
     UserWidgetDataFactory::PopulateUserPreview(GetOrAddTabContents(TAB_CONTENT_USER_WALL_KEY), user);
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     // On the player's own profile, `user` is the record from `UserStore`, which has no power. So this takes the power
-    // from `otherUser`, the record that the server has sent for the profile.
-    const bool isPowerMissing = !user->power && otherUser;
-    profile["might_text"] = FormatShortened(isPowerMissing ? otherUser->user->power : user->power);
+    // from `fullProfile`, the record that the server has sent for the profile.
+    const bool isPowerMissing = !user->power && fullProfile;
+    profile["might_text"] = FormatShortened(isPowerMissing ? fullProfile->user->power : user->power);
     profile["is_player_owner"] = isOwnUser;
     SetDirty();
 }
 
-void ProfileMiniPopulator::LoadOtherUser() {
+void ProfileMiniPopulator::LoadFullProfile() {
     const auto onAnswer = [this](const Ref<OtherUserPacket>& packet) {
         if (!packet->otherUser || !packet->otherUser->user)
             return;
-        otherUser = packet->otherUser;
-        user = otherUser->user;
-        PopulateOtherUser();
+        fullProfile = packet->otherUser;
+        user = fullProfile->user;
+        PopulateFullProfile();
     };
-    const auto call = profileRequest.Begin(/*repeat=*/{this, &ProfileMiniPopulator::LoadOtherUser});
+    // Shows that the profile is being loaded. If the call below fails, this shows the failure, and repeats the call
+    // later.
+    const auto call = profileStatus.Begin(/*repeat=*/{this, &ProfileMiniPopulator::LoadFullProfile});
     UserAPI::GetOtherUserPacket(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/true);
 }
 
-void ProfileMiniPopulator::PopulateOtherUser() {
-    profileRequest.SetIsEmpty(/*isEmpty=*/false);
+void ProfileMiniPopulator::PopulateFullProfile() {
+    // From now on, the view shows the profile, and not the state of the request.
+    profileStatus.SetIsEmpty(/*isEmpty=*/false);
     PopulateUser();
-    const DictionaryRef profile = Profile();
-    const Ref<UserGroupInfo>& group = otherUser->groupInfo;
+    const DictionaryRef profile = ProfileWidgetData();
+    const Ref<UserGroupInfo>& group = fullProfile->groupInfo;
     const Ref<GroupRole> role = group ? GroupExtension::GetGroupRole(group->role) : nullptr;
     // New members have the starting role, which isn't shown.
     profile["has_group_role"] = role && !GroupRoleExtension::IsStarting(*role);
@@ -257,12 +264,12 @@ void ProfileMiniPopulator::PopulateOtherUser() {
         role->style.CopyTo(profile);
     profile["group_name_text"] = group ? group->groupName : "";
     profile["group_tag_text"] = group ? group->groupTag : "";
-    profile["home_level"] = otherUser->user->townhallLevel;
-    const int homeWorldId = otherUser->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId());
+    profile["home_level"] = fullProfile->user->townhallLevel;
+    const int homeWorldId = fullProfile->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId());
     // The view calls a world "shard".
     profile["shard_text"] = ToText(homeWorldId);
 
-    const Ref<UserLeaderboardInfo>& leaderboardInfo = otherUser->userLeaderboardInfo;
+    const Ref<UserLeaderboardInfo>& leaderboardInfo = fullProfile->userLeaderboardInfo;
     profile["user_score_text"] =
         leaderboardInfo ? LocalizationUtility::FormatTruncatedDecimal(leaderboardInfo->score, /*shortenDecimal=*/true,
                                                                       /*shortenToKilo=*/true)
@@ -277,15 +284,16 @@ void ProfileMiniPopulator::PopulateOtherUser() {
 
 void ProfileMiniPopulator::LoadStatusMessage() {
     const auto onStatus = [this](const Ref<StatusMessage>& status) { SetStatusMessage(status->message); };
-    StatusAPI::GetStatusMessage(userId, {this, onStatus}, RetryLater({this, &ProfileMiniPopulator::PopulateOtherUser}),
+    StatusAPI::GetStatusMessage(userId, {this, onStatus},
+                                RetryLater({this, &ProfileMiniPopulator::PopulateFullProfile}),
                                 /*retry=*/true);
 }
 
 void ProfileMiniPopulator::SetStatusMessage(const std::string& message) {
     currentStatusMessage = message;
-    Profile()["status_text"] = ReplaceAll(ReplaceAll(message, "\r\n", " "), "\n", " ");
-    Profile()["has_status"] = !IsBlank(message);
-    Profile()["show_status_text"] = isOwnUser || !IsBlank(message);
+    ProfileWidgetData()["status_text"] = ReplaceAll(ReplaceAll(message, "\r\n", " "), "\n", " ");
+    ProfileWidgetData()["has_status"] = !IsBlank(message);
+    ProfileWidgetData()["show_status_text"] = isOwnUser || !IsBlank(message);
     SetDirty();
 }
 
@@ -326,19 +334,21 @@ void ProfileMiniPopulator::OnGoTo() {
 }
 
 void ProfileMiniPopulator::OnGift() {
-    if (GiftService::DisplayViewIfGiftingNotUnfolded())
+    // If the player can't send gifts yet, shows a view that says why.
+    const bool isGiftingLocked = GiftService::DisplayViewIfGiftingNotUnfolded();
+    if (isGiftingLocked)
         return;
     // A gift is chosen in the home of the player who receives it. This view is already closed then, so the callback
     // must not use `this`.
-    VisitHome([view = chooseGiftView, host = otherUser] {
+    VisitHome([view = chooseGiftView, host = fullProfile] {
         ViewManager::Instance().PresentView(view, ChooseGiftPopulator::BuildArgs(host));
     });
 }
 
 void ProfileMiniPopulator::VisitHome(const Completion<>& onArrived) {
-    if (!otherUser)
+    if (!fullProfile)
         return;
-    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(otherUser), /*onStart=*/{},
+    SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(fullProfile), /*onStart=*/{},
                                                                /*onVisible=*/{}, onArrived);
     // Closes this view and those behind it, which would cover the home.
     ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);

@@ -47,7 +47,7 @@ protected:
 private:
     /// Returns the widget data for the contents of the tab. Adds the tab if it is missing.
     DictionaryRef GetOrAddTabContents(int tab) const;
-    DictionaryRef Profile() const { return GetOrAddTabContents(TAB_CONTENT_USER_PROFILE_KEY); }
+    DictionaryRef ProfileWidgetData() const { return GetOrAddTabContents(TAB_CONTENT_USER_PROFILE_KEY); }
 
     void OnGameUserUpdate();
     void OnBlockedUpdate();
@@ -56,8 +56,8 @@ private:
     void OnUnfoldingsUpdate();
 
     void PopulateUser();
-    void LoadOtherUser();
-    void PopulateOtherUser();
+    void LoadFullProfile();
+    void PopulateFullProfile();
     void LoadStatusMessage();
     void SetStatusMessage(const std::string& message);
 
@@ -67,11 +67,11 @@ private:
     void OnManage();
     void OnGoTo();
     void OnGift();
-    /// Visits the home of the player whom the profile shows. Does nothing if `otherUser` hasn't been received yet.
+    /// Visits the home of the player whom the profile shows. Does nothing if `fullProfile` hasn't been received yet.
     void VisitHome(const Completion<>& onArrived);
     void OnEditAvatar();
 
-    AwaitedList profileRequest{*this};
+    AwaitedList profileStatus{*this};
     ProfileWall wall;
     ViewLayerPair avatarSelectionView;
     ViewLayerPair nameEditPopupView;
@@ -87,7 +87,7 @@ private:
     std::string currentStatusMessage;
     int userId = 0;
     /// Null until the client has received the profile.
-    Ref<OtherUser> otherUser;
+    Ref<OtherUser> fullProfile;
     Ref<User> user;
     RealmCoordinate realmCoordinate = RealmCoordinate::Empty();
     std::optional<ViewHash> manageChildViewHash;

@@ -57,25 +57,26 @@ void ProfileWall::Show(int ownerId, const DictionaryRef& pageData) {
     if (!page.IsSameAs(pageData))
         commentListStatus.Add(pageData);
     page = pageData;
-    const int previousOwnerId = std::exchange(userId, ownerId);
+    const int previousOwnerId = std::exchange(profileOwnerId, ownerId);
     if (ownerId != previousOwnerId) {
         wallComments.clear();
         commentListStatus.Reset();
     }
-    isOwnUser = userId == UserStore::Instance().UserId();
-    Refill();
+    isOwnUser = profileOwnerId == UserStore::Instance().UserId();
+    PopulatePage();
     FetchComments();
 }
 
 void ProfileWall::FetchComments() {
-    commentsWrittenMeanwhile.clear();
+    commentsWrittenSinceFetch.clear();
     const auto onAnswer = [this](const Ref<WallPacket>& packet) {
         wallComments = packet->comments;
-        AddToTop(commentsWrittenMeanwhile);
+        AddToTop(commentsWrittenSinceFetch);
     };
-    // `commentListStatus` repeats a failed call, so the call needn't repeat itself.
+    // Shows that the comments are being loaded. If the call below fails, `commentListStatus` shows this and repeats the
+    // call, so the call needn't repeat itself.
     const auto call = commentListStatus.Begin(/*repeat=*/{this, &ProfileWall::FetchComments});
-    WallAPI::GetWallComments(userId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/false);
+    WallAPI::GetWallComments(profileOwnerId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/false);
 }
 
 void ProfileWall::AddToTop(const std::vector<Ref<WallComment>>& comments) {
@@ -85,16 +86,17 @@ void ProfileWall::AddToTop(const std::vector<Ref<WallComment>>& comments) {
     };
     std::erase_if(wallComments, isReplaced);
     wallComments.insert(wallComments.begin(), comments.begin(), comments.end());
-    Refill();
+    PopulatePage();
 }
 
-void ProfileWall::Refill() {
+void ProfileWall::PopulatePage() {
     // An answer may still arrive after the view has been destroyed.
     const bool isViewDestroyed = !reportMessageBehaviour;
     if (isViewDestroyed)
         return;
+    // The server's list can contain null.
     std::erase(wallComments, nullptr);
-    // Deselects comments that are no longer on the wall, because they can't be deleted.
+    // Comments are selected in order to delete them, so this deselects those that are no longer on the wall.
     selectedWallComments.RemoveWhere([&](int id) {
         return std::ranges::none_of(wallComments, [id](const auto& comment) { return comment->id == id; });
     });
@@ -121,7 +123,7 @@ void ProfileWall::PopulateCell(const DictionaryRef& cell, const Ref<WallComment>
     const auto message = New<PrivateMessage>();
     message->id = comment->id;
     message->fromUserId = WriterOf(*comment);
-    message->toUserId = userId;
+    message->toUserId = profileOwnerId;
     message->timestamp = comment->timestamp;
     message->message = comment->comment;
     PrivateChatWidgetDataFactory::PopulatePrivateMessage(cell, *message, comment->user);
@@ -138,7 +140,7 @@ void ProfileWall::PopulateCell(const DictionaryRef& cell, const Ref<WallComment>
     // These are the arguments of `ReportMessageBehaviour::OnReportClicked`.
     cell[reportClickedParamsKey] =
         ListRef{comment->comment, comment->timestamp,          WriterOf(*comment),
-                userId,           ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};
+                profileOwnerId,   ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};
 }
 
 void ProfileWall::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
@@ -148,7 +150,7 @@ void ProfileWall::OnAfterReload(const Handle<EnhancedGridWidget>& grid) {
 }
 
 void ProfileWall::OnPost(const std::string& text) {
-    if (BlockStoreUtils::IsBlockedUser(userId))
+    if (BlockStoreUtils::IsBlockedUser(profileOwnerId))
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  LocalizedString("Unblock player to post!"));
     // `Send` runs this at once. It passes callbacks with which the input field clears itself or explains a failure.
@@ -158,7 +160,7 @@ void ProfileWall::OnPost(const std::string& text) {
             if (self)
                 self->OnPosted(packet);
         };
-        WallAPI::PostWallComment(userId, text, onPosted, failure, /*retry=*/false);
+        WallAPI::PostWallComment(profileOwnerId, text, onPosted, failure, /*retry=*/false);
     };
     wallInput->Send<Ref<WallPacket>>(text, postComment);
 }
@@ -167,23 +169,24 @@ void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
     // This answer contains only the new comment. If the last request for the others has failed, requests them again.
-    // This must come first, because it clears `commentsWrittenMeanwhile`.
+    // This must come first, because it clears `commentsWrittenSinceFetch`.
     if (commentListStatus.IsMissing())
         FetchComments();
-    commentsWrittenMeanwhile.insert(commentsWrittenMeanwhile.begin(), packet->comments.begin(), packet->comments.end());
+    commentsWrittenSinceFetch.insert(commentsWrittenSinceFetch.begin(), packet->comments.begin(),
+                                     packet->comments.end());
     scrollToTopOnReload = true;
     AddToTop(packet->comments);
 }
 
 void ProfileWall::OnEditToggle() {
     isInWallEditMode = !isInWallEditMode;
-    Refill();
+    PopulatePage();
 }
 
 void ProfileWall::OnCommentSelected(int commentId) {
     if (!selectedWallComments.Remove(commentId))
         selectedWallComments.Add(commentId);
-    Refill();
+    PopulatePage();
 }
 
 void ProfileWall::OnSelectAll() {
@@ -193,7 +196,7 @@ void ProfileWall::OnSelectAll() {
         for (const Ref<WallComment>& comment : wallComments)
             selectedWallComments.Add(comment->id);
     }
-    Refill();
+    PopulatePage();
 }
 
 void ProfileWall::OnDeleteSelected() {
@@ -208,7 +211,7 @@ void ProfileWall::OnDeleteSelected() {
 void ProfileWall::Delete(const std::vector<int>& commentIds) {
     const auto onDeleted = [this, commentIds](const Ref<WallPacket>&) {
         std::erase_if(wallComments, [&](const auto& comment) { return std::ranges::count(commentIds, comment->id); });
-        Refill();
+        PopulatePage();
     };
     WallAPI::DeleteWallComments(commentIds, {this, onDeleted}, GetPlayerFacingFailureCallback(),
                                 /*retry=*/false);

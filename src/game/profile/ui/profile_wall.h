@@ -49,7 +49,7 @@ private:
     /// Puts the comments at the top of the list. If the list already contains one of them, the old one is removed.
     void AddToTop(const std::vector<Ref<WallComment>>& comments);
     /// Writes the comments into the widget data of the tab.
-    void Refill();
+    void PopulatePage();
     void PopulateCell(const DictionaryRef& cell, const Ref<WallComment>& comment) const;
     void OnPosted(const Ref<WallPacket>& packet);
     void Delete(const std::vector<int>& commentIds);
@@ -66,13 +66,13 @@ private:
     Callback<> onFilled;
     AwaitedList commentListStatus{{this, [this] { onFilled(); }}};
     DictionaryRef page;
-    int userId = 0;
+    int profileOwnerId = 0;
     bool isOwnUser = false;
     /// The newest comment is the first.
     std::vector<Ref<WallComment>> wallComments;
     /// The comments that the player has written since this class last requested the wall's comments. The answer to that
     /// request may not contain them.
-    std::vector<Ref<WallComment>> commentsWrittenMeanwhile;
+    std::vector<Ref<WallComment>> commentsWrittenSinceFetch;
     /// The cells of the comments. They are reused when the comments change.
     ListRef wallDataList;
     Ref<ChatInput> wallInput;
