@@ -15,8 +15,8 @@ Ref<TimerPollListener> CompletionPolls::ListenerOf(const Ref<AbstractTimerTracke
 }
 
 void CompletionPolls::Listen(const Ref<AbstractTimerTracker>& tracker, PollCallback callback, PollAttempt attempt,
-                             PollCallback callbackOnClean) {
-    const auto listener = New<TimerPollListener>(tracker, callback, attempt, callbackOnClean);
+                             PollCallback callbackOnRemoval) {
+    const auto listener = New<TimerPollListener>(tracker, callback, attempt, callbackOnRemoval);
     pollListeners.Set(tracker, listener);
     listener->Start({this, [this, tracker] { pollListeners.Remove(tracker); }});
 }

@@ -19,7 +19,7 @@ protected:
     /// Returns the listener of this countdown, or null.
     Ref<TimerPollListener> ListenerOf(const Ref<AbstractTimerTracker>& tracker) const;
     void Listen(const Ref<AbstractTimerTracker>& tracker, PollCallback callback, PollAttempt attempt,
-                PollCallback callbackOnClean = {});
+                PollCallback callbackOnRemoval = {});
 
     ObservationSet observations;
 

@@ -39,10 +39,9 @@ bool PingsOnlyWhileConnected() {
 }
 
 Routine PingRepeatedly() {
-    // Waits for half the time by which the device's clock is ahead of the server's, but at most for one ping period.
-    // Without this limit, the first ping could come much too late.
-    const double halfDifference = TimeSyncStore::ClientServerTimeDifference().TotalSeconds() / 2;
-    co_await Seconds(std::min<double>(halfDifference, PollPeriod(&GameConfig::pingPeriod)));
+    const double halfClockDifference = TimeSyncStore::ClientServerTimeDifference().TotalSeconds() / 2;
+    // The device's clock can be far ahead of the server's. So the first ping waits at most for one ping period.
+    co_await Seconds(std::min<double>(halfClockDifference, PollPeriod(&GameConfig::pingPeriod)));
     while (true) {
         NonessentialAPI::Ping(TimeSyncStore::Instance().CurrentServerTimestamp(),
                               TimeSyncStore::CurrentClientTimestamp(), /*success=*/{}, /*failure=*/{});
@@ -214,7 +213,7 @@ void PollController::OnActiveGroupIdUpdate() {
 
 void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousByChangedId) {
     HashSet<NoticeType> arrivedTypes;
-    // `previous` is null if the notice is new.
+    // `previous` is null if the notice is new. It is the present notice if a transaction has changed and restored it.
     for (const auto& [id, previous] : previousByChangedId) {
         const Ref<Notice> notice = NoticesOfDefaultCategory().Get(id);
         if (notice && notice.Get() != previous.Get())
@@ -236,6 +235,7 @@ void PollController::OnPromotionsQueuedUpdate() {
 
 void PollController::UpdateIapSubscriptionRoutine() {
     StopRoutine(iapSubscriptionRoutine);
+    // Polls when the next subscription expires. Any change in the answer runs this function again.
     if (const std::optional<int64_t> expiry = StoreStore::Instance().NextSubscriptionExpiry()) {
         const double wait = std::max<double>(*expiry - TimeSyncStore::Instance().CurrentServerTimestamp(),
                                              PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod));
@@ -246,7 +246,8 @@ void PollController::UpdateIapSubscriptionRoutine() {
 void PollController::StartFallbackPolling() {
     if (!fallbackPollingRoutines.empty())
         return;
-    // In these names, a "shard" is a world, and a "clan" is a crew.
+    // In these names, a "shard" is a world, and a "clan" is a crew. The lambdas are for functions with a default
+    // argument.
     fallbackPollingRoutines = {
         StartRoutine(PollRepeatedly(&PerformNoticePoll, &GameConfig::noticesPollPeriod)),
         StartRoutine(PollRepeatedly([] { PerformChatPoll(); }, &GameConfig::chatPollPeriod)),

@@ -140,18 +140,20 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
                              bypassPolledSegments, /*onFinishCallback=*/{});
 }
 
+// Returns false if nothing is polled because the camera moves too fast, or because all segments are up to date or being
+// polled now. `PollWorldRepeatedly` then soon tries again.
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
-    const bool shouldPoll = RealmService::ShouldPollRealm();
+    const bool isCameraTooFast = !RealmService::ShouldPollRealm();
     // Segments only stay up to date while the WebSocket is open.
     const bool omitsPolledSegments =
         bypassPolledSegments && BaseApplication::Instance().GetRemoteClient().IsSubscribing();
     if (omitsPolledSegments)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
-    if (!shouldPoll || segmentIds.IsEmpty()) {
+    if (isCameraTooFast || segmentIds.IsEmpty()) {
         // Without a call, there is no answer to wait for.
         onFinishCallback(/*isAnswered=*/true);
-        // If the camera is too fast, `PollWorldRepeatedly` soon tries again.
-        const bool isCameraTooFast = !shouldPoll;
+        // If no segments were omitted, there were none from the start. This counts as a poll, and `PollWorldRepeatedly`
+        // then waits for a whole period.
         const bool areAllPolled = omitsPolledSegments;
         return !isCameraTooFast && !areAllPolled;
     }

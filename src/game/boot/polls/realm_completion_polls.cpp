@@ -25,13 +25,13 @@ constexpr float initialBackOff = 1;
 constexpr float defaultReportPollDelay = 2;
 constexpr float maxSitePollDelay = 5;
 
-bool IsSubscribing() {
+bool IsWebSocketConnected() {
     return BaseApplication::Instance().GetRemoteClient().IsSubscribing();
 }
 
 /// Returns how many seconds to wait before polling. If a push arrives during this time, the poll is not needed.
 float GetWorldCompletionPollDelay(const RealmObject& object) {
-    if (!IsSubscribing())
+    if (!IsWebSocketConnected())
         return 0;
     const GameConfig& config = ConfigStore::Config();
     return object.OwnedByMe() ? config.userWorldCompletionPollDelay : config.shardWorldCompletionPollDelay;
@@ -62,13 +62,13 @@ bool IsOnScreen(const Activity& activity) {
     return scene && (scene->IsRealmSceneRunning() || scene->ActiveInterior()) && scene->ShowsActivity(activity.Key());
 }
 
-// `IsOutdated` returns true if the store has a later state of the object, or no longer has it.
+// `DiffersFromStore` returns true if the store has a later state of the object, or no longer has it.
 
-bool IsOutdated(const March& march) {
+bool DiffersFromStore(const March& march) {
     return RealmCompletionPolls::IsMarchPolled(march);
 }
 
-bool IsOutdated(const Activity& activity) {
+bool DiffersFromStore(const Activity& activity) {
     return RealmCompletionPolls::IsActivityPolled(activity);
 }
 
@@ -93,21 +93,21 @@ void PollSiteOf(const Activity& activity, const Ref<Site>& site) {
 RealmCompletionPolls::RealmCompletionPolls()
     : marchBatchPoll(New<MarchBatchPoll>()), activityBatchPoll(New<ActivityBatchPoll>()) {}
 
-bool RealmCompletionPolls::IsMarchPolled(const March& expected) {
-    const Ref<March> current = RealmStore::Instance().marches.Get(expected.Key());
-    if (!current || current->Returning() != expected.Returning())
+bool RealmCompletionPolls::IsMarchPolled(const March& lastKnown) {
+    const Ref<March> current = RealmStore::Instance().marches.Get(lastKnown.Key());
+    if (!current || current->Returning() != lastKnown.Returning())
         return true;
-    return !expected.Returning() && current->IsStationing() != expected.IsStationing();
+    return !lastKnown.Returning() && current->IsStationing() != lastKnown.IsStationing();
 }
 
-bool RealmCompletionPolls::IsActivityPolled(const Activity& expected) {
-    const Ref<Activity> current = RealmStore::Instance().activities.Get(expected.Key());
-    return !current || current->activityProgress != expected.activityProgress;
+bool RealmCompletionPolls::IsActivityPolled(const Activity& lastKnown) {
+    const Ref<Activity> current = RealmStore::Instance().activities.Get(lastKnown.Key());
+    return !current || current->activityProgress != lastKnown.activityProgress;
 }
 
-bool RealmCompletionPolls::IsSitePolled(const Ref<Site>& expected) {
-    const Ref<Site> current = expected ? RealmStore::Instance().sites.Get(expected->Key()) : nullptr;
-    return !current || current->rowVersion != expected->rowVersion;
+bool RealmCompletionPolls::IsSitePolled(const Ref<Site>& lastKnown) {
+    const Ref<Site> current = lastKnown ? RealmStore::Instance().sites.Get(lastKnown->Key()) : nullptr;
+    return !current || current->rowVersion != lastKnown->rowVersion;
 }
 
 void RealmCompletionPolls::StartObserving() {
@@ -137,31 +137,37 @@ void RealmCompletionPolls::OnActivitiesUpdate(const Dictionary<RealmKey, Ref<Act
 void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
     const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
         MarchTimerTrackerManager::ConvertMarchTypeToTimerType(march->GetMarchType()), march->objectId);
-    const auto poll = [this, delay = GetWorldCompletionPollDelay(*march)](const PollAttempt& attempt) {
-        PollMarch(attempt.expected.As<March>(), delay);
+    const auto pollWhenCountdownEnds = [this, delay = GetWorldCompletionPollDelay(*march)](const PollAttempt& attempt) {
+        PollMarch(attempt.timedRecord.As<March>(), delay);
     };
-    // After the player's own march, also polls what it has changed for the player.
+    // When the server has completed the march, the tracker is removed. If the march was the player's own, this polls
+    // what it has changed for the player.
     PollCallback pollWhenTrackerIsRemoved;
     if (march->ownerUserId == UserStore::Instance().UserId())
         pollWhenTrackerIsRemoved = {this, &RealmCompletionPolls::PollAfterMarch};
 
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
     if (!listener)
-        return Listen(tracker, {this, poll}, {march->objectId, march, initialBackOff}, pollWhenTrackerIsRemoved);
-    if (IsOutdated(*listener->Expected().As<March>()))
-        listener->Update({this, poll}, march, pollWhenTrackerIsRemoved);
+        return Listen(tracker, {this, pollWhenCountdownEnds},
+                      {.id = march->objectId, .timedRecord = march, .backOff = initialBackOff},
+                      pollWhenTrackerIsRemoved);
+    const Ref<March> lastKnown = listener->Expected().As<March>();
+    if (DiffersFromStore(*lastKnown))
+        listener->Update({this, pollWhenCountdownEnds}, march, pollWhenTrackerIsRemoved);
 }
 
-// Polls the activity when its countdown ends. If it is a fight, also polls its report.
+// Polls the activity when its countdown ends. When the server has completed the activity, its tracker is removed, and
+// this polls the results. Only fights have a report, so the polls for it do nothing after other activities.
 void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const TimerType timerType =
         ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(timerType, activity->objectId);
-    const auto poll = [this, delay = GetWorldCompletionPollDelay(*activity)](const PollAttempt& attempt) {
-        const Ref<Activity> expected = attempt.expected.As<Activity>();
-        ScheduleReportPoll(attempt, GetReportPollDelay(*expected));
-        PollActivity(expected, delay);
+    const auto pollWhenCountdownEnds = [this,
+                                        delay = GetWorldCompletionPollDelay(*activity)](const PollAttempt& attempt) {
+        const Ref<Activity> endedActivity = attempt.timedRecord.As<Activity>();
+        ScheduleReportPoll(attempt, GetReportPollDelay(*endedActivity));
+        PollActivity(endedActivity, delay);
     };
     const auto pollWhenTrackerIsRemoved = [this](const PollAttempt& attempt) {
         PollAfterActivity(attempt, /*pollsReport=*/true);
@@ -170,44 +176,48 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
     const Ref<Activity> lastKnown = listener ? listener->Expected().As<Activity>() : nullptr;
     if (!listener)
-        Listen(tracker, {this, poll}, {activity->objectId, activity, initialBackOff}, {this, pollWhenTrackerIsRemoved});
-    else if (IsOutdated(*lastKnown))
-        listener->Update({this, poll}, activity, {this, pollWhenTrackerIsRemoved});
+        Listen(tracker, {this, pollWhenCountdownEnds},
+               {.id = activity->objectId, .timedRecord = activity, .backOff = initialBackOff},
+               {this, pollWhenTrackerIsRemoved});
+    else if (DiffersFromStore(*lastKnown))
+        listener->Update({this, pollWhenCountdownEnds}, activity, {this, pollWhenTrackerIsRemoved});
 
-    // The fight may already have ended when the client receives its end time, so the report may already exist.
-    const bool mayHaveEnded = !lastKnown || (!lastKnown->endTime && activity->endTime);
-    if (mayHaveEnded && IsReportMissing(*activity)) {
+    // A fight may already have ended when the client learns of it or of its end time, so the report may already exist.
+    const bool isNew = !lastKnown;
+    const bool hasNewEndTime = lastKnown && !lastKnown->endTime && activity->endTime;
+    if ((isNew || hasNewEndTime) && IsReportMissing(*activity)) {
         const float delay = GetReportPollDelay(*activity);
-        ScheduleReportPoll({.id = activity->objectId, .expected = activity, .backOff = delay}, delay);
+        ScheduleReportPoll({.id = activity->objectId, .timedRecord = activity, .backOff = delay}, delay);
     }
 }
 
 void RealmCompletionPolls::PollMarch(const Ref<March>& march, float initialDelay) {
     if (initialDelay > 0)
         After(initialDelay, [this, march] { PollMarch(march, /*initialDelay=*/0); });
-    else if (!IsOutdated(*march))
+    else if (!DiffersFromStore(*march))
         marchBatchPoll->Add(march);
 }
 
 void RealmCompletionPolls::PollAfterMarch(const PollAttempt& attempt) {
-    PollWorldUserState(attempt, Format("march ({0}, {1})", attempt.expected.As<March>()->GetMarchType(), attempt.id),
-                       {this, &RealmCompletionPolls::PollAfterMarch});
+    const std::string nameInLog =
+        Format("march ({0}, {1})", attempt.timedRecord.As<March>()->GetMarchType(), attempt.id);
+    PollWorldUserState(attempt, nameInLog, /*onFailure=*/{this, &RealmCompletionPolls::PollAfterMarch});
 }
 
 void RealmCompletionPolls::PollActivity(const Ref<Activity>& activity, float initialDelay) {
     if (initialDelay > 0)
         After(initialDelay, [this, activity] { PollActivity(activity, /*initialDelay=*/0); });
-    else if (!IsOutdated(*activity))
+    else if (!DiffersFromStore(*activity))
         activityBatchPoll->Add(activity);
 }
 
 void RealmCompletionPolls::PollAfterActivity(const PollAttempt& attempt, bool pollsReport) {
-    const Ref<Activity> activity = attempt.expected.As<Activity>();
+    const Ref<Activity> activity = attempt.timedRecord.As<Activity>();
     if (activity->InvolvesMe()) {
         // The poll for the report repeats itself.
         const auto pollAgain = [this](const PollAttempt& next) { PollAfterActivity(next, /*pollsReport=*/false); };
-        PollWorldUserState(attempt, Format("activity ({0}, {1})", activity->GetActivityType(), attempt.id),
-                           {this, pollAgain});
+        const std::string nameInLog = Format("activity ({0}, {1})", activity->GetActivityType(), attempt.id);
+        PollWorldUserState(attempt, nameInLog, /*onFailure=*/{this, pollAgain});
     }
     if (const Ref<March> march = MarchStationedIn(*activity))
         PollMarch(march, GetWorldCompletionPollDelay(*march));
@@ -215,15 +225,16 @@ void RealmCompletionPolls::PollAfterActivity(const PollAttempt& attempt, bool po
         PollReport(attempt);
 }
 
-// Requests what the march or the activity has changed for the player. If the call fails, runs `pollAgain` later.
-void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const std::string& subject,
-                                              PollCallback pollAgain) {
-    const auto pollLater = [this, pollAgain, next = attempt.Next()] { After(next.backOff, [=] { pollAgain(next); }); };
+// Requests what the march or the activity has changed for the player. If the call fails in spite of its option `retry`,
+// runs `onFailure` with the next attempt, after that attempt's back-off.
+void RealmCompletionPolls::PollWorldUserState(const PollAttempt& attempt, const std::string& nameInLog,
+                                              PollCallback onFailure) {
+    const auto pollLater = [this, onFailure, next = attempt.Next()] { After(next.backOff, [=] { onFailure(next); }); };
     // The ids of the latest notices tell the server which ones the client already has.
     NonessentialAPI::PollWorldUserState(
-        attempt.expected.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
+        attempt.timedRecord.As<RealmObject>()->objectType, attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
         /*success=*/{},
-        CreatePollFailureCallback("Error polling world user state for " + subject + ": {0}", {this, pollLater}),
+        CreatePollFailureCallback("Error polling world user state for " + nameInLog + ": {0}", {this, pollLater}),
         /*retry=*/true);
 }
 
@@ -233,12 +244,13 @@ void RealmCompletionPolls::ScheduleReportPoll(const PollAttempt& attempt, float 
 }
 
 void RealmCompletionPolls::PollReport(const PollAttempt& attempt, Ref<Site> siteBeforePolls) {
-    const Ref<Activity> activity = attempt.expected.As<Activity>();
+    const Ref<Activity> activity = attempt.timedRecord.As<Activity>();
     if (!IsReportMissing(*activity))
         return;
     const bool concernsPlayer = activity->OwnedByMe() || IsOnScreen(*activity);
     if (!concernsPlayer)
         return;
+    // `CheckReport` finds out with this whether the site has changed since.
     if (!siteBeforePolls)
         siteBeforePolls = RealmStore::Instance().sites.Get(activity->SiteKey());
 
@@ -247,12 +259,12 @@ void RealmCompletionPolls::PollReport(const PollAttempt& attempt, Ref<Site> site
         {attempt.id}, /*limit=*/1, OnAnswer(checkReport),
         [checkReport](const Value&, const std::string&) { checkReport(); }, /*retry=*/true);
     // With a WebSocket, the server pushes the site.
-    if (!IsSubscribing())
+    if (!IsWebSocketConnected())
         PollSiteOf(*activity, siteBeforePolls);
 }
 
 void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Site>& siteBeforePolls) {
-    const Ref<Activity> activity = attempt.expected.As<Activity>();
+    const Ref<Activity> activity = attempt.timedRecord.As<Activity>();
     const Ref<EncounterReport> report = FindReportOf(*activity);
     // Whether the store still has the site as it was before the first poll.
     const auto isSiteUnchanged = [siteBeforePolls] { return !IsSitePolled(siteBeforePolls); };
@@ -260,8 +272,9 @@ void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Sit
         const PollAttempt next = attempt.Next();
         ScheduleReportPoll(next, next.backOff, siteBeforePolls);
     } else if (isSiteUnchanged()) {
-        // The report can arrive before the fight ends, so this waits for longer than the fight still takes. If it has
-        // already ended, the time is negative, and the poll runs at once.
+        // The report can arrive before the fight ends. So this waits for twice the time that the fight still takes, but
+        // at most for `maxSitePollDelay`. If the fight has already ended, the time is negative, and the poll runs at
+        // once.
         const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
         After(std::min(2 * timeLeft, maxSitePollDelay), [=] {
             if (isSiteUnchanged())

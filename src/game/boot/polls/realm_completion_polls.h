@@ -15,12 +15,12 @@ public:
 
     void StartObserving() override;
 
-    // The next three functions return true if the store no longer has the object `expected`, or has a later state of
+    // The next three functions return true if the store no longer has the object `lastKnown`, or has a later state of
     // it. Then no poll is needed.
 
-    static bool IsMarchPolled(const March& expected);
-    static bool IsActivityPolled(const Activity& expected);
-    static bool IsSitePolled(const Ref<Site>& expected);
+    static bool IsMarchPolled(const March& lastKnown);
+    static bool IsActivityPolled(const Activity& lastKnown);
+    static bool IsSitePolled(const Ref<Site>& lastKnown);
 
     const Ref<MarchBatchPoll> marchBatchPoll;
     const Ref<ActivityBatchPoll> activityBatchPoll;
@@ -35,7 +35,7 @@ private:
     void PollAfterMarch(const PollAttempt& attempt);
     void PollActivity(const Ref<Activity>& activity, float initialDelay);
     void PollAfterActivity(const PollAttempt& attempt, bool pollsReport);
-    void PollWorldUserState(const PollAttempt& attempt, const std::string& subject, PollCallback pollAgain);
+    void PollWorldUserState(const PollAttempt& attempt, const std::string& nameInLog, PollCallback onFailure);
 
     void ScheduleReportPoll(const PollAttempt& attempt, float delay, const Ref<Site>& siteBeforePolls = nullptr);
     void PollReport(const PollAttempt& attempt, Ref<Site> siteBeforePolls = nullptr);

@@ -73,7 +73,7 @@ void SubscriptionController::OnStart() {
     RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
     client.AddResponseHook("subscribe", {this, &SubscriptionController::OnReceiveSubscriptions});
     client.AddResponseHook("unsubscribe", {this, &SubscriptionController::OnReceiveUnsubscriptions});
-    GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::OnActiveGroupIdUpdate});
+    GroupStore::Instance().activeGroupId.Observe({this, &SubscriptionController::UpdateGroupSubscription});
     // The client needs the segments around the player's home, which is one of these sites.
     RealmStore::Instance().userSites.Observe({this, [this] { StartRoutine(SubscribeSegmentsSoon()); }});
     IRealmScene::OnRangeNeeded.Add({this, [this](const RealmRange& range) { SubscribeSegments(range); }});
@@ -113,7 +113,7 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     SubscriptionAPI::SubscribeGlobalMessage(CurrentWorldId());
     SubscriptionAPI::SubscribeGlobalMessage(ChatMessageExtension::CROSS_GLOBAL_CHAT_REGION_ID);
     UpdateVisibilitySubscription();
-    OnActiveGroupIdUpdate();
+    UpdateGroupSubscription();
     StartRoutine(SubscribeSegmentsSoon());
     // This request comes last, because `PollEarlierMessages` runs when the server has answered it. The client should
     // have joined the chat channels above by then, so that it misses no message.
@@ -125,7 +125,7 @@ void SubscriptionController::StopSubscriptions() {
     SubscriptionAPI::UnsubscribeGlobalMessage(CurrentWorldId());
     // An empty list ends the subscription, and so does the empty list of segments below.
     SubscriptionAPI::SetSubscribedVisibilities(CurrentWorldId(), SubscriptionAPI::Visibilities());
-    GroupStore::Instance().activeGroupId.RemoveObservation({this, &SubscriptionController::OnActiveGroupIdUpdate});
+    GroupStore::Instance().activeGroupId.RemoveObservation({this, &SubscriptionController::UpdateGroupSubscription});
     ClearSubscriptionStates();
     SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), std::vector<int>());
 }
@@ -134,8 +134,8 @@ void SubscriptionController::ClearSubscriptionStates() {
     // The failures of earlier calls are ignored from now on.
     ++clearCount;
     subscribedGroupId.reset();
-    // Passes a copy, because `ForgetSegments` removes the ids from `subscribedSegmentIds`.
-    ForgetSegments(HashSet<int>(subscribedSegmentIds));
+    // Passes a copy, because `RemoveSubscribedSegments` removes the ids from `subscribedSegmentIds`.
+    RemoveSubscribedSegments(HashSet<int>(subscribedSegmentIds));
     segmentsExpiry.Clear();
     segmentIdsToLeave.Clear();
     StopRoutine(retryRoutine);
@@ -149,7 +149,7 @@ void SubscriptionController::UpdateVisibilitySubscription() {
     SubscriptionAPI::SetSubscribedVisibilities(CurrentWorldId(), visibilities);
 }
 
-void SubscriptionController::OnActiveGroupIdUpdate() {
+void SubscriptionController::UpdateGroupSubscription() {
     if (subscribedGroupId)
         SubscriptionAPI::UnsubscribeGroupChat(*subscribedGroupId);
     UpdateVisibilitySubscription();
@@ -181,7 +181,7 @@ void SubscriptionController::OnReceiveUnsubscriptions(const std::vector<Ref<Subs
         if (GroupIdOf(*subscription) == subscribedGroupId)
             subscribedGroupId.reset();
         if (const std::optional<int> segmentId = SegmentIdOf(*subscription)) {
-            ForgetSegments({*segmentId});
+            RemoveSubscribedSegments({*segmentId});
             segmentIdsToLeave.Remove(*segmentId);
             segmentsExpiry.Remove(*segmentId);
         }
@@ -218,15 +218,16 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
         hasChanged |= subscribedSegmentIds.Add(id);
     }
     hasChanged |= !segmentIdsToLeave.IsEmpty();
-    ForgetSegments(std::exchange(segmentIdsToLeave, {}));
+    RemoveSubscribedSegments(std::exchange(segmentIdsToLeave, {}));
     // The server forgets the list when the WebSocket closes. So the client then sends it even if it hasn't changed.
-    if (!hasChanged && BaseApplication::Instance().GetRemoteClient().IsSubscribing())
+    const bool isConnected = BaseApplication::Instance().GetRemoteClient().IsSubscribing();
+    if (!hasChanged && isConnected)
         return false;
     SendSubscribedSegments();
     return true;
 }
 
-void SubscriptionController::ForgetSegments(const HashSet<int>& segmentIds) {
+void SubscriptionController::RemoveSubscribedSegments(const HashSet<int>& segmentIds) {
     for (const int id : segmentIds)
         subscribedSegmentIds.Remove(id);
     // The server no longer pushes what happens in these segments. So they must be polled again when they are needed.
@@ -255,9 +256,12 @@ void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<Subscripti
 
 void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const std::string& message) {
     const BaseApplication& application = BaseApplication::Instance();
+    if (!IsActiveAndEnabled() || application.Pausing())
+        return;
     // There is no retry without a connection, because the client subscribes to everything again when the connection
     // comes back.
-    if (!IsActiveAndEnabled() || application.Pausing() || !application.GetRemoteClient().IsSubscribing())
+    const bool isConnected = application.GetRemoteClient().IsSubscribing();
+    if (!isConnected)
         return;
     StopRoutine(retryRoutine);
     Logging::LogError("Failed to subscribe to segments: {0}", message);

@@ -44,13 +44,13 @@ protected:
 
 private:
     void ObserveConnection();
-    void OnActiveGroupIdUpdate();
+    void UpdateGroupSubscription();
     void OnReceiveSubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
     void OnReceiveUnsubscriptions(const std::vector<Ref<Subscription>>& subscriptions);
 
     Routine SubscribeSegmentsSoon();
     bool InternalSubscribeSegments(const HashSet<int>& segmentIds);
-    void ForgetSegments(const HashSet<int>& segmentIds);
+    void RemoveSubscribedSegments(const HashSet<int>& segmentIds);
     void SendSubscribedSegments();
     void OnSetSubscribedSegmentsSuccess(const Ref<SubscriptionResponse>& response);
     void OnSetSubscribedSegmentsFailure(const Value& data, const std::string& message);

@@ -33,32 +33,33 @@ bool IsTracked(TimerType timerType) {
     return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
 }
 
-/// Returns true if the server hasn't completed the timer `expected` yet, although its countdown has ended. `stored` is
-/// the timer that the store has now. If it ends later than `expected`, it is another timer, and has its own countdown.
-bool IsStillRunning(const auto& expected, const auto& stored) {
-    return stored && stored->completionDate <= expected.completionDate;
+/// Returns true if the server hasn't completed `timer` yet, although its countdown has ended. `stored` is the timer
+/// that the store has now. If it ends later than `timer`, it is another one, and has its own countdown.
+bool IsStillRunning(const auto& timer, const auto& stored) {
+    return stored && stored->completionDate <= timer.completionDate;
 }
 
-bool IsConstructionComplete(int64_t landId, const Construction& expected) {
+bool IsConstructionComplete(int64_t landId, const Construction& construction) {
     const CityStore& store = CityStore::Instance();
     const Ref<UserLandState> land = store.userLands.Get(landId);
     if (!land || land->state != LandState::BUILT)
         return false;
     const Ref<Construction> stored = store.userConstructions.Get(landId);
     if (!stored)
-        return land->buildingLevel >= expected.level;
-    // A room has only one construction at a time. So if `stored` has another level than `expected`, the server has
-    // completed `expected`.
-    return stored->level != expected.level || !IsStillRunning(expected, stored);
+        return land->buildingLevel >= construction.level;
+    // A room has only one construction at a time. So if `stored` has another level than `construction`, the server has
+    // completed `construction`.
+    return stored->level != construction.level || !IsStillRunning(construction, stored);
 }
 
-bool IsResearchComplete(int64_t id, const Research& expected) {
+bool IsResearchComplete(int64_t id, const Research& research) {
     const RequirementStore& store = RequirementStore::Instance();
+    // `researches` contains only those that are running.
     if (const Ref<Research> stored = store.researches.Get(id))
-        return !IsStillRunning(expected, stored);
+        return !IsStillRunning(research, stored);
     const Ref<UserRequirement> requirement = store.userRequirements.Get(id);
     const int currentLevel = requirement ? requirement->level : 0;
-    return currentLevel >= expected.level;
+    return currentLevel >= research.level;
 }
 
 /// Whether the server has completed the hero's timer. This is so if the store no longer has the timer, or has a later
@@ -72,20 +73,20 @@ bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     return !IsStillRunning(*timer, store.heroHealingTimers.Get(timer->heroType));
 }
 
-PollAttempt FirstQuestPoll(QuestType questType) {
+PollAttempt FirstQuestPollAttempt(QuestType questType) {
     return {.id = static_cast<int64_t>(questType), .backOff = TimerCompletionPolls::DEFAULT_INITIAL_BACKOFF};
 }
 
-std::optional<int64_t> NextQuestRefresh(bool ofClan) {
+std::optional<int64_t> NextQuestRefreshTime(bool ofClan) {
     return ofClan ? DurationQuestStoreUtils::GetNextClanQuestRefresh()
                   : DurationQuestStoreUtils::GetNextCityQuestRefresh();
 }
 
-bool IsQuestRefreshComplete(bool ofClan, int64_t previousRefresh) {
-    const int64_t nextRefresh = NextQuestRefresh(ofClan).value_or(0);
-    const bool isRefreshPlanned = nextRefresh >= 1;
-    const bool isInFuture = nextRefresh > TimeSyncStore::Instance().CurrentServerTimestamp();
-    return !isRefreshPlanned || (isInFuture && nextRefresh > previousRefresh);
+bool IsQuestRefreshComplete(bool ofClan, int64_t previousTime) {
+    const int64_t nextTime = NextQuestRefreshTime(ofClan).value_or(0);
+    const bool isRefreshPlanned = nextTime >= 1;
+    const bool isInFuture = nextTime > TimeSyncStore::Instance().CurrentServerTimestamp();
+    return !isRefreshPlanned || (isInFuture && nextTime > previousTime);
 }
 
 } // namespace
@@ -115,7 +116,11 @@ void TimerCompletionPolls::StartObserving() {
 
 template <class Records, class IdOf>
 void TimerCompletionPolls::ListenToAll(const Records& records, IdOf idOf, TimerType timerType, Poll poll) {
-    if (!IsTracked(timerType) || ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(timerType)))
+    if (!IsTracked(timerType))
+        return;
+    const bool isCompletedByPlayer =
+        ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(timerType));
+    if (isCompletedByPlayer)
         return;
     for (const auto& record : records.Values()) {
         const int64_t id = std::invoke(idOf, *record);
@@ -123,7 +128,7 @@ void TimerCompletionPolls::ListenToAll(const Records& records, IdOf idOf, TimerT
         if (const Ref<TimerPollListener> listener = ListenerOf(tracker))
             listener->Update({this, poll}, record);
         else
-            Listen(tracker, {this, poll}, {id, record, DEFAULT_INITIAL_BACKOFF});
+            Listen(tracker, {this, poll}, {.id = id, .timedRecord = record, .backOff = DEFAULT_INITIAL_BACKOFF});
     }
 }
 
@@ -158,7 +163,7 @@ void TimerCompletionPolls::OnDurationQuestsUpdate() {
             return;
         const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(timerType, /*id=*/0);
         if (!ListenerOf(tracker))
-            Listen(tracker, {this, &TimerCompletionPolls::BeginDurationQuestRefresh}, FirstQuestPoll(questType));
+            Listen(tracker, {this, &TimerCompletionPolls::BeginDurationQuestRefresh}, FirstQuestPollAttempt(questType));
     };
     listen(TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH, QuestType::CITY_DURATION_QUEST);
     listen(TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH, QuestType::CLAN_DURATION_QUEST);
@@ -166,9 +171,9 @@ void TimerCompletionPolls::OnDurationQuestsUpdate() {
 
 void TimerCompletionPolls::OnGroupUpdate() {
     // Refreshes the crew's quests now if they were due for a refresh while the player was in no crew.
-    const std::optional<int64_t> refresh = NextQuestRefresh(/*ofClan=*/true);
-    if (refresh > 0 && TimeSyncStore::Instance().TimeRemained(*refresh) <= TimeSpan::Zero())
-        BeginDurationQuestRefresh(FirstQuestPoll(QuestType::CLAN_DURATION_QUEST));
+    const std::optional<int64_t> refreshTime = NextQuestRefreshTime(/*ofClan=*/true);
+    if (refreshTime > 0 && TimeSyncStore::Instance().TimeRemained(*refreshTime) <= TimeSpan::Zero())
+        BeginDurationQuestRefresh(FirstQuestPollAttempt(QuestType::CLAN_DURATION_QUEST));
 }
 
 void TimerCompletionPolls::OnCompetitionsUpdate() {
@@ -176,40 +181,42 @@ void TimerCompletionPolls::OnCompetitionsUpdate() {
     if (!tracker)
         return;
     const Ref<CompetitionInstance> instance = CompetitionStore::Instance().competitionInstances.Get(tracker->Id());
+    // A new listener polls after a random delay, so that the players don't all poll at the same time. After an update,
+    // a listener polls without this delay.
     if (const Ref<TimerPollListener> listener = ListenerOf(tracker)) {
         listener->Update({this, &TimerCompletionPolls::PollCompetitions}, instance);
     } else {
-        // Polls after a random delay, so that the players don't all poll at the same time.
         Listen(tracker, {this, &TimerCompletionPolls::PollCompetitionsWithJitter},
-               {tracker->Id(), instance, DEFAULT_INITIAL_BACKOFF});
+               {.id = tracker->Id(), .timedRecord = instance, .backOff = DEFAULT_INITIAL_BACKOFF});
     }
 }
 
 void TimerCompletionPolls::PollConstruction(const PollAttempt& attempt) {
     const Poll poll = &TimerCompletionPolls::PollConstruction;
     const auto isComplete = [attempt] {
-        return IsConstructionComplete(attempt.id, *attempt.expected.As<Construction>());
+        return IsConstructionComplete(attempt.id, *attempt.timedRecord.As<Construction>());
     };
     // The ids of the latest notices tell the server which ones the client already has.
     CityAPI::PollLand(attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
                       OnAnswer(PollAgainUnless(isComplete, poll, attempt, "Poll construction")),
-                      PollAgainOnFailure(poll, attempt, "Error when polling construction: {0}"), /*retry=*/true);
+                      PollLaterOnFailure(poll, attempt, "Error when polling construction: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollResearch(const PollAttempt& attempt) {
     const Poll poll = &TimerCompletionPolls::PollResearch;
-    const auto isComplete = [attempt] { return IsResearchComplete(attempt.id, *attempt.expected.As<Research>()); };
+    const auto isComplete = [attempt] { return IsResearchComplete(attempt.id, *attempt.timedRecord.As<Research>()); };
     PollAPI::PollResearch(OnAnswer(PollAgainUnless(isComplete, poll, attempt, "Poll research")),
-                          PollAgainOnFailure(poll, attempt, "Error when polling research: {0}"), /*retry=*/true);
+                          PollLaterOnFailure(poll, attempt, "Error when polling research: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
     const Poll poll = &TimerCompletionPolls::PollHero;
-    const auto isComplete = [attempt] { return IsHeroTimerComplete(attempt.expected.As<HeroTimer>()); };
-    const Object& timer = *attempt.expected;
-    const std::string subject = Format("Poll hero of type {0}", ShortTypeName(typeid(timer)));
+    const auto isComplete = [attempt] { return IsHeroTimerComplete(attempt.timedRecord.As<HeroTimer>()); };
+    const Object& timer = *attempt.timedRecord;
+    const auto timerType = ShortTypeName(typeid(timer));
+    const std::string subject = Format("Poll hero of type {0}", timerType);
     HeroAPI::GetHeroGamestate(attempt.id, OnAnswer(PollAgainUnless(isComplete, poll, attempt, subject)),
-                              PollAgainOnFailure(poll, attempt, "Error when polling hero: {0}"), /*retry=*/true);
+                              PollLaterOnFailure(poll, attempt, "Error when polling hero: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::BeginDurationQuestRefresh(const PollAttempt& attempt) {
@@ -220,42 +227,44 @@ void TimerCompletionPolls::BeginDurationQuestRefresh(const PollAttempt& attempt)
 }
 
 void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) {
+    // These attempts have the type of quest as their id.
     const auto questType = static_cast<QuestType>(attempt.id);
     const bool ofClan = questType == QuestType::CLAN_DURATION_QUEST;
-    const std::optional<int64_t> refresh = NextQuestRefresh(ofClan);
-    if (!refresh || (ofClan && !GroupService::IsInGroup())) {
+    const std::optional<int64_t> refreshTime = NextQuestRefreshTime(ofClan);
+    if (!refreshTime || (ofClan && !GroupService::IsInGroup())) {
         questTypesBeingPolled.Remove(attempt.id);
         return;
     }
 
     const Poll poll = &TimerCompletionPolls::PollDurationQuestRefresh;
-    const auto endIfComplete = [=, this] {
-        if (!IsQuestRefreshComplete(ofClan, *refresh))
+    const auto tryToEndPolling = [=, this] {
+        if (!IsQuestRefreshComplete(ofClan, *refreshTime))
             return false;
         questTypesBeingPolled.Remove(attempt.id);
         return true;
     };
     const auto getQuests = ofClan ? &DurationQuestAPI::GetClanQuests : &DurationQuestAPI::GetCityQuests;
-    getQuests(OnAnswer(PollAgainUnless(endIfComplete, poll, attempt, "Duration quest refresh")),
-              PollAgainOnFailure(poll, attempt, "Error when refreshing quests: {0}"), /*retry=*/true);
+    getQuests(OnAnswer(PollAgainUnless(tryToEndPolling, poll, attempt, "Duration quest refresh")),
+              PollLaterOnFailure(poll, attempt, "Error when refreshing quests: {0}"), /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
-    // Each call asks for all competitions. So one retry is enough, even if several calls have failed.
-    const auto retry = [this, next = attempt.Next()] {
-        if (!competitionsRetry || competitionsRetry->IsDone())
-            competitionsRetry =
-                StartRoutineIfStillAlive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, next));
+    // The call's own option `retry` repeats it only if no answer arrives, and only a few times. This polls again after
+    // any failure. Each call asks for all competitions, so one such poll is enough, even if several calls have failed.
+    const auto pollLater = [this, next = attempt.Next()] {
+        if (!laterCompetitionsPoll || laterCompetitionsPoll->IsDone())
+            laterCompetitionsPoll =
+                StartRoutineIfHostIsActive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, next));
     };
     const CompetitionStore& store = CompetitionStore::Instance();
     PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, /*success=*/{},
-                              CreatePollFailureCallback("Error polling competitions: {0}", {this, retry}),
+                              CreatePollFailureCallback("Error polling competitions: {0}", {this, pollLater}),
                               /*retry=*/true);
 }
 
 void TimerCompletionPolls::PollCompetitionsWithJitter(const PollAttempt& attempt) {
     const float delay = std::floor(Random::Shared().Range(0.f, MAX_JITTER_DELAY));
-    StartRoutineIfStillAlive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, attempt, delay));
+    StartRoutineIfHostIsActive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, attempt, delay));
 }
 
 Completion<> TimerCompletionPolls::PollAgainUnless(std::function<bool()> isComplete, Poll poll,
@@ -263,18 +272,18 @@ Completion<> TimerCompletionPolls::PollAgainUnless(std::function<bool()> isCompl
     return {this, [=, this, next = attempt.Next()] {
                 if (isComplete())
                     return;
-                StartRoutineIfStillAlive(DelayedPollCallback(poll, next));
+                StartRoutineIfHostIsActive(DelayedPollCallback(poll, next));
                 Logging::LogWarning("{0}: {1} did not finish as expected.  Scheduling retry after {2}s",
                                     Logging::GetLogPrefix(host.Get()), subject, next.backOff);
             }};
 }
 
-RemoteFailureCallback<> TimerCompletionPolls::PollAgainOnFailure(Poll poll, const PollAttempt& attempt,
+RemoteFailureCallback<> TimerCompletionPolls::PollLaterOnFailure(Poll poll, const PollAttempt& attempt,
                                                                  std::string_view errorFormat) {
-    const auto retry = [this, poll, next = attempt.Next()] {
-        StartRoutineIfStillAlive(DelayedPollCallback(poll, next));
+    const auto pollLater = [this, poll, next = attempt.Next()] {
+        StartRoutineIfHostIsActive(DelayedPollCallback(poll, next));
     };
-    return CreatePollFailureCallback(errorFormat, {this, retry});
+    return CreatePollFailureCallback(errorFormat, {this, pollLater});
 }
 
 Routine TimerCompletionPolls::DelayedPollCallback(Poll poll, PollAttempt attempt, float delay) {
@@ -282,7 +291,7 @@ Routine TimerCompletionPolls::DelayedPollCallback(Poll poll, PollAttempt attempt
     (this->*poll)(attempt);
 }
 
-Ref<RunningRoutine> TimerCompletionPolls::StartRoutineIfStillAlive(Routine routine) {
+Ref<RunningRoutine> TimerCompletionPolls::StartRoutineIfHostIsActive(Routine routine) {
     if (host && host->IsActiveAndEnabled())
         return host->StartRoutine(std::move(routine));
     Logging::Log("{0}: Not starting a routine: the controller is no longer alive", Logging::GetLogPrefix(this));

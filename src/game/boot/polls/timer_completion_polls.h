@@ -49,14 +49,16 @@ private:
     /// result is false. `subject` names the poll in the log.
     Completion<> PollAgainUnless(std::function<bool()> isComplete, Poll poll, const PollAttempt& attempt,
                                  std::string subject);
-    RemoteFailureCallback<> PollAgainOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
+    /// Returns a callback that repeats the poll later. It runs when the call has failed for good, after the attempts of
+    /// its option `retry`.
+    RemoteFailureCallback<> PollLaterOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
     Routine DelayedPollCallback(Poll poll, PollAttempt attempt, float delay = 0);
-    Ref<RunningRoutine> StartRoutineIfStillAlive(Routine routine);
+    Ref<RunningRoutine> StartRoutineIfHostIsActive(Routine routine);
 
     Handle<Component> host;
     /// The quest types for which the client is polling new quests.
     HashSet<int64_t> questTypesBeingPolled;
-    Ref<RunningRoutine> competitionsRetry;
+    Ref<RunningRoutine> laterCompetitionsPoll;
 };
 
 } // namespace Pellory

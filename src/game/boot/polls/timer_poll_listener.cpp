@@ -5,19 +5,19 @@
 namespace Pellory {
 
 TimerPollListener::TimerPollListener(Ref<AbstractTimerTracker> tracker, PollCallback callback, PollAttempt attempt,
-                                     PollCallback callbackOnClean)
+                                     PollCallback callbackOnRemoval)
     : tracker(std::move(tracker)), callback(std::move(callback)), attempt(std::move(attempt)),
-      callbackOnClean(std::move(callbackOnClean)) {}
+      callbackOnRemoval(std::move(callbackOnRemoval)) {}
 
 void TimerPollListener::Start(Callback<> forgetListener) {
     onDestroyed = std::move(forgetListener);
     tracker->ObserveState({this, &TimerPollListener::OnStateUpdate}, /*immediate=*/true);
 }
 
-void TimerPollListener::Update(PollCallback newCallback, Ref<Object> expected, PollCallback newCallbackOnClean) {
+void TimerPollListener::Update(PollCallback newCallback, Ref<Object> newRecord, PollCallback newCallbackOnRemoval) {
     callback = std::move(newCallback);
-    attempt.expected = std::move(expected);
-    callbackOnClean = std::move(newCallbackOnClean);
+    attempt.timedRecord = std::move(newRecord);
+    callbackOnRemoval = std::move(newCallbackOnRemoval);
     // The new countdown may have ended already.
     if (tracker->State() == TimerState::STATE_FINISHED && tracker->FinishTime() != polledFinishTime)
         OnStateUpdate(TimerState::STATE_FINISHED);
@@ -34,10 +34,10 @@ void TimerPollListener::OnStateUpdate(TimerState state) {
         polledFinishTime = tracker->FinishTime();
         callback(attempt);
     } else if (state == TimerState::STATE_CLEANED) {
-        // Comes first, because the callback may listen to the same tracker again. The memory of this listener is only
-        // freed after this function.
+        // The tracker has been removed. `Destroy` comes first, because the callback may listen to the same tracker
+        // again. The memory of this listener is only freed after this function.
         Destroy();
-        callbackOnClean.InvokeIfSet(attempt);
+        callbackOnRemoval.InvokeIfSet(attempt);
     }
 }
 

@@ -13,12 +13,12 @@ struct PollAttempt {
     static constexpr float MAX_POLL_WAIT = 120;
 
     /// Returns the next attempt. Its back-off is twice as long, but at most `MAX_POLL_WAIT`.
-    PollAttempt Next() const { return {id, expected, std::min(backOff * 2, MAX_POLL_WAIT)}; }
+    PollAttempt Next() const { return {id, timedRecord, std::min(backOff * 2, MAX_POLL_WAIT)}; }
 
     int64_t id = 0;
     /// The client's record of what was timed, such as a research or a march. Most polls compare it with the store to
     /// find out whether the server has completed the timer. Null for the refresh of errands.
-    Ref<Object> expected;
+    Ref<Object> timedRecord;
     /// In seconds.
     float backOff = 0;
 };
@@ -30,17 +30,17 @@ using PollCallback = Callback<void(const PollAttempt& attempt)>;
 class TimerPollListener : public Object {
 public:
     TimerPollListener(Ref<AbstractTimerTracker> tracker, PollCallback callback, PollAttempt attempt,
-                      PollCallback callbackOnClean);
+                      PollCallback callbackOnRemoval);
 
     /// Starts to observe the tracker, and reacts to its current state immediately. `forgetListener` runs when the
     /// observation ends, and must release this listener.
     void Start(Callback<> forgetListener);
     /// Call this when the store has received a new record for the timer. From now on, polls use the new callbacks and
-    /// the new record `expected`. If the timer's finish time has changed and has already passed, polls immediately.
-    void Update(PollCallback newCallback, Ref<Object> expected, PollCallback newCallbackOnClean = {});
+    /// the new record. If the timer's finish time has changed and has already passed, polls immediately.
+    void Update(PollCallback newCallback, Ref<Object> newRecord, PollCallback newCallbackOnRemoval = {});
     void Destroy();
 
-    const Ref<Object>& Expected() const { return attempt.expected; }
+    const Ref<Object>& Expected() const { return attempt.timedRecord; }
 
 private:
     void OnStateUpdate(TimerState state);
@@ -48,7 +48,7 @@ private:
     Ref<AbstractTimerTracker> tracker;
     PollCallback callback;
     PollAttempt attempt;
-    PollCallback callbackOnClean;
+    PollCallback callbackOnRemoval;
     Callback<> onDestroyed;
     std::optional<int64_t> polledFinishTime;
 };
