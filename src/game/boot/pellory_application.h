@@ -99,9 +99,10 @@ private:
     Routine RequestStateWhileNeeded();
     void OnCatchUpFailed(const Value& data, const std::string& message);
     void OnResumeFailed(const Value& data, const std::string& message);
-    /// When a session is resumed, the server's answer lacks some data. This function requests the rest: the duration
-    /// quests, the messages, and the parts of the city that aren't the player's own.
-    void RequestDataOutsideGameState();
+    /// Call this when the game state has arrived after a request of this class. Applies the tables from the same
+    /// answer, and requests what the game state lacks: the duration quests, the messages, and the parts of the city
+    /// that aren't the player's own.
+    void FinishGameStateUpdate();
     static void ShowResumeNotice(const StartupNotice& notice);
 
     Ref<PelloryMetricsManager> metricsManager;
@@ -112,7 +113,7 @@ private:
     /// game restarts.
     bool resumingConnection = false;
     /// Whether the client may have missed changes since its last request for the game state.
-    bool needsNewerState = false;
+    bool mayHaveMissedChanges = false;
     ExponentialBackoff catchUpBackoff{5, 2, 40};
     Ref<RunningRoutine> catchUpRoutine;
 };

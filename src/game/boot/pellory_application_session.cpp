@@ -49,11 +49,12 @@ void PelloryApplication::OnPause() {
 void PelloryApplication::OnResume() {
     Logging::Log("OnResume started");
     GetRemoteClient().RemoveIdleConnections();
-    // Sends the requests that wait for identical ones from before the pause.
+    // A request waits until an identical one has ended. This forgets those from before the pause, so that the waiting
+    // ones are sent now.
     GetRemoteClient().ResetRequestFlowManager();
     // If a login or a resume is still under way from before the pause, the game state in its answer may be outdated.
     // The client must then request the game state again.
-    needsNewerState = resumingConnection || IsLoginUnderWay();
+    mayHaveMissedChanges = resumingConnection || IsLoginUnderWay();
     if (!hasSession) {
         // The login has not been completed, so there is no session to resume.
         isPausedOrResuming = false;
@@ -72,12 +73,12 @@ void PelloryApplication::ResumeConnection() {
 }
 
 void PelloryApplication::ExecuteResumeConnection() {
-    needsNewerState = false;
+    mayHaveMissedChanges = false;
     RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed});
 }
 
 void PelloryApplication::CatchUp() {
-    needsNewerState = true;
+    mayHaveMissedChanges = true;
     if (!catchUpRoutine || catchUpRoutine->IsDone())
         catchUpRoutine = StartRoutine(RequestStateWhileNeeded());
 }
@@ -91,7 +92,7 @@ void PelloryApplication::CatchUpAfterRefusal(const Value& answer) {
 Routine PelloryApplication::RequestStateWhileNeeded() {
     const auto onStateArrived = [this](const Ref<LoginPacket>&) {
         catchUpBackoff.Reset();
-        RequestDataOutsideGameState();
+        FinishGameStateUpdate();
     };
     // `RequestState` makes the same call as a resume, because the server answers it with the whole game state.
     const auto hasRequestEnded = [calls = Ref(&APIStatusManager::Instance())] {
@@ -99,8 +100,9 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
     };
     // Makes no request while the client is resuming the session, because the answer to the resume also contains the
     // game state.
-    while (needsNewerState && hasSession && !resumingConnection) {
-        needsNewerState = false;
+    while (mayHaveMissedChanges && hasSession && !resumingConnection) {
+        // `CatchUp` and `OnCatchUpFailed` set this again, and then the loop goes on.
+        mayHaveMissedChanges = false;
         RequestState(onStateArrived, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasRequestEnded);
         co_await Seconds(catchUpBackoff.Current());
@@ -116,7 +118,7 @@ void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& m
     // Requests the game state again later if the WebSocket is connected. If it isn't, the client requests the game
     // state anyway when it connects again.
     if (!RemoteClientUtility::IsRefusedForGood(data) && GetRemoteClient().IsSubscribing())
-        needsNewerState = true;
+        mayHaveMissedChanges = true;
 }
 
 void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallback<> failure, bool retry) {
@@ -128,22 +130,23 @@ void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallb
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    if (!needsNewerState)
+    if (!mayHaveMissedChanges)
         gameStateTime = Clock::Current().Monotonic();
-    RequestDataOutsideGameState();
+    FinishGameStateUpdate();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
     // This also opens the WebSocket again.
     BaseApplication::OnResume();
     // If this fails, the old value of `gameStateTime` makes the client try again when the WebSocket next connects.
-    if (needsNewerState)
+    if (mayHaveMissedChanges)
         CatchUp();
 }
 
-void PelloryApplication::RequestDataOutsideGameState() {
+void PelloryApplication::FinishGameStateUpdate() {
     // Forgets the calls that the server hasn't answered, because the game state that has just arrived shows whether
-    // they have taken effect. If a newer game state will follow, forgets them only then.
-    if (!needsNewerState && !resumingConnection)
+    // they have taken effect. If a newer game state follows, forgets them only then.
+    const bool willNewerStateFollow = mayHaveMissedChanges || resumingConnection;
+    if (!willNewerStateFollow)
         GetRemoteClient().ForgetUnansweredCalls();
     // Applies the tables that the answer contained.
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
@@ -164,6 +167,7 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
     else if (!action)
         ShowAlert(title, notice.text, "Continue");
     else if (const ConfirmationPopupController* confirmations = ConfirmationPopupController::TryInstance())
+        // `GetSafeActionText` returns a default if the notice has no text for the button.
         confirmations->Show(title, notice.text, action,
                             /*confirmText=*/StartupNoticeExtension::GetSafeActionText(notice),
                             /*cancelText=*/LocalizedString("Close"));
@@ -173,14 +177,14 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
 // so that another resume doesn't make a second call.
 void PelloryApplication::OnResumeFailed(const Value& data, const std::string& message) {
     Logging::LogError("Resume connection failed: {0}", message);
-    const std::string error = RemoteClientUtility::LogFailure(data, message);
+    const std::string textForPlayer = RemoteClientUtility::LogFailure(data, message);
     // The answer is complete, but the client can't read one of its members.
     const bool isUnreadable = data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR;
     // The server itself has refused the call, or the HTTP status says that trying again is useless.
     const bool isRefused = RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data);
     const bool wouldFailAgain = isUnreadable || isRefused;
     if (wouldFailAgain)
-        return ShowRestartPopup(error);
+        return ShowRestartPopup(textForPlayer);
     Logging::LogError("ResumeConnection will retry in 1s...");
     Scheduler::After(resumeRetrySeconds, {this, &PelloryApplication::ExecuteResumeConnection});
 }
@@ -195,9 +199,10 @@ void PelloryApplication::Restart() {
         return;
     Tweens::Clear();
     PrerequisiteService::ClearObservations();
-    const Handle<SceneNode> helper = SceneNode::Create("RestartHelper");
-    helper->SurviveSceneLoads();
-    helper->AddComponent<RestartHelper>();
+    // The component `RestartHelper` unloads all scenes, clears the singletons, and loads the first scene again.
+    const Handle<SceneNode> restartNode = SceneNode::Create("RestartHelper");
+    restartNode->SurviveSceneLoads();
+    restartNode->AddComponent<RestartHelper>();
 }
 
 void PelloryApplication::ClearTechTreeAndRestart() {

@@ -72,9 +72,10 @@ constexpr std::string_view membersNotRemembered[] = {
 void PelloryGameStateObserver::StartObservation() {
     RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
     const auto onCall = [this](const std::string& path, const RemoteParameters& data) {
-        if (path != AuthAPI::resumeConnectionPath)
+        const bool requestsGameState = path == AuthAPI::resumeConnectionPath;
+        if (!requestsGameState)
             return;
-        awaitedStateRequest = *data;
+        awaitedRequestParameters = *data;
         changesSinceRequest.Clear();
     };
     client.AddRemoteCallPrehook({this, onCall});
@@ -90,6 +91,7 @@ void PelloryGameStateObserver::StartObservation() {
         if (std::ranges::find(membersNotRemembered, member.Key()) == std::end(membersNotRemembered))
             RememberChanges(member.Key(), member.Key());
     }
+    // Also remembers two parts of "story_quests", and two members that answers contain outside of the game state.
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
         RememberChanges(key, key);
     // Answers can contain a single research, but the game state lists all of them as "researches".
@@ -108,13 +110,14 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
     if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
         // If the latest request has already been answered, this is a late answer to an earlier one. It isn't known
         // which of the two game states is newer, so the client requests the game state once more.
-        const bool isLatestAnswered = !awaitedStateRequest;
+        const bool isLatestAnswered = !awaitedRequestParameters;
         if (isLatestAnswered)
             return PelloryApplication::Instance().CatchUp();
-        const bool isAnswerToLatest = awaitedStateRequest->IsSameAs(request->data);
+        // Each request has its own dictionary of parameters, so this compares the objects, and not their contents.
+        const bool isAnswerToLatest = awaitedRequestParameters->IsSameAs(request->data);
         if (!isAnswerToLatest)
             return;
-        awaitedStateRequest.reset();
+        awaitedRequestParameters.reset();
         // Drops the changes that the server sent before this game state, because the game state already contains them.
         // `serverTime` is the time of this answer, because the hooks for "server_time" have already run.
         changesSinceRequest.RemoveWhere(
@@ -133,10 +136,11 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
 
 void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, const std::string& changeName) {
     const auto onChange = [this, changeName](const Value& newValue, const std::optional<RequestView>& request) {
-        if (!awaitedStateRequest || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
+        if (!awaitedRequestParameters || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
         changesSinceRequest.Set(changeName, {.value = newValue});
-        // An answer may contain only some of the rows. `MergeNewerChangesInto` replaces only these.
+        // An answer may contain only some rows of a dictionary. Where the stores keep rows, `MergeNewerChangesInto`
+        // only uses the entries of single rows, and ignores the entry of the whole dictionary.
         if (newValue.IsDictionary()) {
             for (const auto& [id, row] : newValue.AsDictionary())
                 changesSinceRequest.Set(changeName + "." + id, {.value = row});
@@ -261,6 +265,7 @@ void PelloryGameStateObserver::StopObservation() {
 // The stores must receive the game state in this order, because a store may read what the stores before it have
 // received.
 void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
+    // The game itself has no such observers.
     gameStateObservable.NotifyObservers(&gameState);
 
     BankStore::Instance().OnGameStateUpdate(gameState);

@@ -48,7 +48,7 @@ private:
     void MergeNewerChangesInto(GameState& state);
 
     /// The parameters of the latest request for the whole game state. Null once its answer has arrived.
-    std::optional<DictionaryRef> awaitedStateRequest;
+    std::optional<DictionaryRef> awaitedRequestParameters;
     /// The changes that arrive while the client waits for the whole game state. The keys are members of the
     /// game state, such as "user_heroes", and single rows of them, such as "user_heroes.12".
     Dictionary<std::string, Change> changesSinceRequest;

@@ -52,7 +52,7 @@ void PersistentSceneController::OnStart() {
     transitions.loadingController = loadingController;
     transitions.persistentSceneController = this;
     // Runs if a scene can't be loaded after the previous one was dismissed.
-    transitions.onSceneLost = {this, &PersistentSceneController::ShowFailedDownloadNotice};
+    transitions.onSceneLost = {this, &PersistentSceneController::ShowRestartNotice};
     if (viewsToBoot.empty())
         AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
     else
@@ -61,12 +61,13 @@ void PersistentSceneController::OnStart() {
 
 void PersistentSceneController::LoadViewsThenMainScene() {
     ViewManager& views = ViewManager::Instance();
-    // `OnViewLoaded` loads the main scene after the last view.
+    // `OnViewLoaded` loads the main scene after the last view. The handles know the sizes of the downloads, which the
+    // loading screen shows.
     std::vector<Ref<SizeOperationHandle>> loads;
     for (const ViewLayerPair& view : viewsToBoot) {
-        const ViewHash hash = views.PresentView(view, {this, &PersistentSceneController::OnViewLoaded},
-                                                /*onDidDismiss=*/{}, /*args=*/{});
-        if (const Ref<SizeOperationHandle> load = views.GetLoadingViewHandle(hash))
+        const ViewHash viewHash = views.PresentView(view, {this, &PersistentSceneController::OnViewLoaded},
+                                                    /*onDidDismiss=*/{}, /*args=*/{});
+        if (const Ref<SizeOperationHandle> load = views.GetLoadingViewHandle(viewHash))
             loads.push_back(load);
     }
     viewLoads = New<SizeOperationHandleContainer>(loads);
@@ -92,18 +93,18 @@ void PersistentSceneController::OnViewLoaded() {
 void PersistentSceneController::OnViewUnavailable(const Ref<IOperationHandle>&) {
     hasLoadFailed = true;
     StopRoutine(loadProgressRoutine);
-    ShowFailedDownloadNotice();
+    ShowRestartNotice();
 }
 
 void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneName, float retryDelay) {
     const auto onError = [=, this](Ref<SceneLoadingHandle> request) {
         if (IsDestroyed())
             return;
-        // The scene manager refuses the request if another scene is already being loaded. The notice offers a restart.
+        // The scene manager refuses the request if another scene is already being loaded.
         const bool wasRefused = request->loadingState == SceneState::FAILURE;
         const bool hasLoadingFailed = request->loadingState == SceneState::ERROR;
         if (wasRefused) {
-            ShowFailedDownloadNotice();
+            ShowRestartNotice();
         } else if (hasLoadingFailed) {
             loadingController->ShowRetryCountdown(request->errorMessage, retryDelay);
             StartRoutine(RetryMainSceneLoad(sceneName, retryDelay));
@@ -130,7 +131,7 @@ void PersistentSceneController::OnMainSceneLoaded() {
     StartRoutine(PreloadRealm());
 }
 
-void PersistentSceneController::ShowFailedDownloadNotice() {
+void PersistentSceneController::ShowRestartNotice() {
     noticeController->ShowNotice(failedDownloadNoticeTitle, failedDownloadNoticeMessage, failedDownloadNoticeAction,
                                  &PelloryApplication::Restart, /*dismissLabel=*/"", /*dismissed=*/nullptr,
                                  /*dismissEnabled=*/false);

@@ -47,7 +47,7 @@ private:
     void AttemptMainSceneLoad(const std::string& sceneName, float retryDelay);
     Routine RetryMainSceneLoad(std::string sceneName, float retryDelay);
     void OnMainSceneLoaded();
-    void ShowFailedDownloadNotice();
+    void ShowRestartNotice();
 
     Handle<Camera> persistentUICamera;
     Handle<NoticeController> noticeController;

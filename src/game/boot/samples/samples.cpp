@@ -34,7 +34,9 @@ void LoadAddressableController::OnStart() {
         if (prefab)
             Instantiate(*prefab);
     };
+    // Loads the prefab's variant for `AssetManager::AssetVariantName`, such as "xxhdpi".
     AssetManager::LoadAsset<SceneNode>("PrefabA", addCopy, /*hasVariant=*/true);
+    // A managed instance needn't be released. It can be destroyed like any other node.
     AssetManager::Instantiate("PrefabWithScript", /*managed=*/true, InstanceCallback<>());
 }
 
