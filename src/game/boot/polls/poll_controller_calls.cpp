@@ -152,10 +152,10 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     if (isCameraTooFast || segmentIds.IsEmpty()) {
         // Without a call, there is no answer to wait for.
         onFinishCallback(/*isAnswered=*/true);
-        // If no segments were omitted, there were none from the start. This counts as a poll, and `PollWorldRepeatedly`
-        // then waits for a whole period.
-        const bool areAllPolled = omitsPolledSegments;
-        return !isCameraTooFast && !areAllPolled;
+        // An empty list from which nothing was omitted counts as polled. `PollWorldRepeatedly` then waits for a whole
+        // period.
+        const bool countsAsPolled = !omitsPolledSegments;
+        return !isCameraTooFast && countsAsPolled;
     }
 
     const auto finish = [=, this](bool hasArrived) {
