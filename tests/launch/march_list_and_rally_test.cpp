@@ -43,7 +43,7 @@ protected:
         const RealmStore& store = RealmStore::Instance();
         Await([&] {
             return std::ranges::any_of(store.marches, [](const auto& march) {
-                return march.value->IsOffensiveReinforce() && march.value->IsStationing();
+                return march.value->JoinsRally() && march.value->IsStationing();
             });
         });
         const DateTime leaves = store.rallyLeaders.begin()->value->SourceDateTime();

@@ -24,7 +24,7 @@ void LogKeysForDebugging(const std::vector<RealmKey>& keys) {
 
 } // namespace
 
-RealmService::Activities RealmService::GetOngoingActivities(bool excludeEndedByServer, bool mine,
+RealmService::Activities RealmService::GetOngoingActivities(bool excludeEndedEarly, bool mine,
                                                             const HashSet<ActivityType>& filter,
                                                             std::optional<RealmKey> siteKey) {
     Activities activities = siteKey ? ObjectsUnder(Store().activitiesBySite, *siteKey)
@@ -34,45 +34,45 @@ RealmService::Activities RealmService::GetOngoingActivities(bool excludeEndedByS
         const bool hasWantedType = filter.IsEmpty() || filter.Contains(activity->GetActivityType());
         const bool hasWantedOwner = !mine || activity->OwnedByMe();
         // `IsOngoing` only compares the times, but the server can also end an activity early.
-        const bool isExcludedAsEnded = excludeEndedByServer && activity->IsActivityObjectEnded();
+        const bool isExcludedAsEnded = excludeEndedEarly && activity->IsActivityObjectEnded();
         return !hasWantedType || !hasWantedOwner || !activity->IsOngoing() || isExcludedAsEnded;
     });
     return activities;
 }
 
-RealmService::Activities RealmService::GetOngoingCombatActivities(bool excludeEndedByServer,
+RealmService::Activities RealmService::GetOngoingCombatActivities(bool excludeEndedEarly,
                                                                   std::optional<RealmKey> siteKey) {
-    return GetOngoingActivities(excludeEndedByServer, /*mine=*/false, {ActivityType::COMBAT}, siteKey);
+    return GetOngoingActivities(excludeEndedEarly, /*mine=*/false, {ActivityType::COMBAT}, siteKey);
 }
 
-RealmService::Activities RealmService::GetOngoingUserCombatActivities(bool excludeEndedByServer) {
-    return GetOngoingActivities(excludeEndedByServer, /*mine=*/true, {ActivityType::COMBAT});
+RealmService::Activities RealmService::GetOngoingUserCombatActivities(bool excludeEndedEarly) {
+    return GetOngoingActivities(excludeEndedEarly, /*mine=*/true, {ActivityType::COMBAT});
 }
 
-RealmService::Activities RealmService::GetOngoingUserGatheringActivities(bool excludeEndedByServer) {
-    return GetOngoingActivities(excludeEndedByServer, /*mine=*/true, {ActivityType::RESOURCE_GATHERING});
+RealmService::Activities RealmService::GetOngoingUserGatheringActivities(bool excludeEndedEarly) {
+    return GetOngoingActivities(excludeEndedEarly, /*mine=*/true, {ActivityType::RESOURCE_GATHERING});
 }
 
-RealmService::Activities RealmService::GetOngoingUserCapturingActivities(bool excludeEndedByServer) {
-    return GetOngoingActivities(excludeEndedByServer, /*mine=*/true, {ActivityType::WONDER_CAPTURING});
+RealmService::Activities RealmService::GetOngoingUserCapturingActivities(bool excludeEndedEarly) {
+    return GetOngoingActivities(excludeEndedEarly, /*mine=*/true, {ActivityType::WONDER_CAPTURING});
 }
 
-Ref<Activity> RealmService::GetOngoingActivity(RealmKey siteKey, bool excludeEndedByServer,
+Ref<Activity> RealmService::GetOngoingActivity(RealmKey siteKey, bool excludeEndedEarly,
                                                const HashSet<ActivityType>& filter) {
-    const Activities ongoing = GetOngoingActivities(excludeEndedByServer, /*mine=*/false, filter, siteKey);
+    const Activities ongoing = GetOngoingActivities(excludeEndedEarly, /*mine=*/false, filter, siteKey);
     return ongoing.empty() ? nullptr : ongoing.front();
 }
 
-Ref<Activity> RealmService::GetOngoingCombatActivity(RealmKey siteKey, bool excludeEndedByServer) {
-    return GetOngoingActivity(siteKey, excludeEndedByServer, {ActivityType::COMBAT});
+Ref<Activity> RealmService::GetOngoingCombatActivity(RealmKey siteKey, bool excludeEndedEarly) {
+    return GetOngoingActivity(siteKey, excludeEndedEarly, {ActivityType::COMBAT});
 }
 
-Ref<Activity> RealmService::GetOngoingGatheringActivity(RealmKey siteKey, bool excludeEndedByServer) {
-    return GetOngoingActivity(siteKey, excludeEndedByServer, {ActivityType::RESOURCE_GATHERING});
+Ref<Activity> RealmService::GetOngoingGatheringActivity(RealmKey siteKey, bool excludeEndedEarly) {
+    return GetOngoingActivity(siteKey, excludeEndedEarly, {ActivityType::RESOURCE_GATHERING});
 }
 
-Ref<Activity> RealmService::GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedByServer) {
-    return GetOngoingActivity(siteKey, excludeEndedByServer, {ActivityType::WONDER_CAPTURING});
+Ref<Activity> RealmService::GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedEarly) {
+    return GetOngoingActivity(siteKey, excludeEndedEarly, {ActivityType::WONDER_CAPTURING});
 }
 
 Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& march) {
@@ -81,7 +81,7 @@ Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& ma
     // The activities are in the order in which the store has received them.
     Ref<Activity> latestCombat;
     for (const Ref<Activity>& combat :
-         GetOngoingCombatActivities(/*excludeEndedByServer=*/false, march.DestinationSiteKey())) {
+         GetOngoingCombatActivities(/*excludeEndedEarly=*/false, march.DestinationSiteKey())) {
         if (ActivityExtension::InvolvesMarch(*combat, march))
             latestCombat = combat;
     }

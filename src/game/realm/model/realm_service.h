@@ -56,20 +56,19 @@ public:
     static bool ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType, int64_t marchId);
     static bool ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId);
 
-    /// Returns the activities that have begun and not ended. With `excludeEndedByServer`, this leaves out those that
+    /// Returns the activities that have begun and not ended. With `excludeEndedEarly`, this leaves out those that
     /// the server has ended early.
-    static Activities GetOngoingActivities(bool excludeEndedByServer, bool mine,
-                                           const HashSet<ActivityType>& filter = {},
+    static Activities GetOngoingActivities(bool excludeEndedEarly, bool mine, const HashSet<ActivityType>& filter = {},
                                            std::optional<RealmKey> siteKey = {});
-    static Activities GetOngoingCombatActivities(bool excludeEndedByServer, std::optional<RealmKey> siteKey = {});
-    static Activities GetOngoingUserCombatActivities(bool excludeEndedByServer);
-    static Activities GetOngoingUserGatheringActivities(bool excludeEndedByServer);
-    static Activities GetOngoingUserCapturingActivities(bool excludeEndedByServer);
-    static Ref<Activity> GetOngoingActivity(RealmKey siteKey, bool excludeEndedByServer,
+    static Activities GetOngoingCombatActivities(bool excludeEndedEarly, std::optional<RealmKey> siteKey = {});
+    static Activities GetOngoingUserCombatActivities(bool excludeEndedEarly);
+    static Activities GetOngoingUserGatheringActivities(bool excludeEndedEarly);
+    static Activities GetOngoingUserCapturingActivities(bool excludeEndedEarly);
+    static Ref<Activity> GetOngoingActivity(RealmKey siteKey, bool excludeEndedEarly,
                                             const HashSet<ActivityType>& filter = {});
-    static Ref<Activity> GetOngoingCombatActivity(RealmKey siteKey, bool excludeEndedByServer);
-    static Ref<Activity> GetOngoingGatheringActivity(RealmKey siteKey, bool excludeEndedByServer);
-    static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedByServer);
+    static Ref<Activity> GetOngoingCombatActivity(RealmKey siteKey, bool excludeEndedEarly);
+    static Ref<Activity> GetOngoingGatheringActivity(RealmKey siteKey, bool excludeEndedEarly);
+    static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedEarly);
     static Ref<Activity> GetCombatInvolvingMarchAtDestination(const March& march);
 
     /// Whether the player can't raise a shield at the moment, such as after an attack.

@@ -49,8 +49,8 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 bool IsThreat(const March& march, bool includeRallyMarches) {
     // An enemy who still seems to work at a site of ours has already lost this job to our own march. The update of
     // the enemy's march just hasn't arrived yet.
-    const bool hasLostJobToUs = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
-    if (hasLostJobToUs || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
+    const bool seemsToWorkAtOurSite = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
+    if (seemsToWorkAtOurSite || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;
     if (!march.IsRallyInitiator())
         return true;
@@ -94,10 +94,9 @@ Marches MarchesInRally(const March& leader) {
     return isStillGathering ? marches : ExceptOnWayToRally(marches);
 }
 
-/// Shows the player why a march can't be moved, and returns false.
-bool RefuseToMove(const LocalizedString& reason) {
+/// Shows the player why a march can't be moved.
+void ShowMoveError(const LocalizedString& reason) {
     PelloryToastManager::Instance().ShowToastToPlayer(ToastType::MarchError, reason);
-    return false;
 }
 
 } // namespace
@@ -173,7 +172,7 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
         // A hero who walks from one floor to another is at the tile all the time.
         const bool startsHere = MarchExtension::GetSourceCoordinate(*march) == tile;
         if (hero && endsHere && (startsHere || march->AtDestinationXY()))
-            heroTypes.Add(hero->componentId);
+            heroTypes.Add(hero->componentId); // The id of a hero component is the hero's type.
     }
     return heroTypes;
 }
@@ -202,16 +201,22 @@ bool RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType
     const bool changesFloor =
         MarchExtension::GetSourceCoordinate(*march) == MarchExtension::GetDestinationCoordinate(*march) &&
         march->sourceZ != march->destinationZ;
-    return RefuseToMove(changesFloor ? "Razeze is already walking!" : "Razeze is en route somewhere else!");
+    ShowMoveError(changesFloor ? "Razeze is already walking!" : "Razeze is en route somewhere else!");
+    return false;
 }
 
+// Whether a march can end what it does now, and go on to `toIntent` without returning home first.
 bool RealmService::ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId) {
     const Ref<March> march = RealmStore::Instance().userMarches.Get({marchType, marchId});
-    if (march && march->GetIntent() && !RealmUtility::movableFromIntents.Contains(*march->GetIntent()))
-        return RefuseToMove(
-            "That Razeze can't leave their current activity. You may have to wait or send someone else.");
-    if (!RealmUtility::movableToIntents.Contains(toIntent))
-        return RefuseToMove("That Razeze is busy! Try sending one from home instead.");
+    if (march && march->GetIntent() && !RealmUtility::movableFromIntents.Contains(*march->GetIntent())) {
+        ShowMoveError("That Razeze can't leave their current activity. You may have to wait or send someone else.");
+        return false;
+    }
+    // Some marches must begin at home, such as that of a rally's leader.
+    if (!RealmUtility::movableToIntents.Contains(toIntent)) {
+        ShowMoveError("That Razeze is busy! Try sending one from home instead.");
+        return false;
+    }
     return true;
 }
 
@@ -258,10 +263,9 @@ Marches RealmService::GetClanRallyMarches() {
 }
 
 Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) {
-    if (!rallyMember->IsOffensiveReinforce())
+    if (!rallyMember->JoinsRally())
         return nullptr;
-    // The `level` of a march says whether it leads a rally, and its intent whether it has joined one. If the server
-    // sends both, the march itself counts as the leader.
+    // The server could mark a march both as the leader of a rally and as a member. It then counts as the leader.
     if (rallyMember->IsRallyInitiator())
         return rallyMember;
     // The member first walks to the leader, and the final destination is the rally's target.
@@ -291,7 +295,7 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     Marches marches;
     if (isOurs && !holdsWonder)
         marches = MarchesInRally(leader);
-    else if (site)
+    else if (site) // Marches that are still on the way to a rally come too late, because it has set out.
         marches = ExceptOnWayToRally(ReinforcementsFor(site->objectId, site));
     for (const Ref<March>& march : marches) {
         if (march->HasOwner())

@@ -19,9 +19,9 @@ namespace Pellory {
 namespace {
 
 /// Applies the entries of a packet in their order. Calls `add` with each record. If a record is null because the object
-/// was deleted, calls `remove` with the object's key and with its last state from `lastStates`, if there is one.
+/// was deleted, calls `remove` with the object's key and with its last state from `deletedObjects`, if there is one.
 template <class Entries, class Add, class Remove>
-void ApplyEntries(const Entries& entries, const Entries& lastStates, Add add, Remove remove) {
+void ApplyEntries(const Entries& entries, const Entries& deletedObjects, Add add, Remove remove) {
     for (const auto& [keyText, object] : entries) {
         if (object) {
             // Removes null components, because they would cause an exception in the middle of a later update of the
@@ -29,7 +29,7 @@ void ApplyEntries(const Entries& entries, const Entries& lastStates, Add add, Re
             std::erase_if(object->components, [](const Ref<RealmComponent>& component) { return !component; });
             add(object);
         } else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(keyText)) {
-            remove(*key, lastStates.Get(keyText));
+            remove(*key, deletedObjects.Get(keyText));
         }
     }
 }
@@ -54,6 +54,7 @@ std::optional<RealmCoordinate> TileInView() {
 } // namespace
 
 RealmStore::RealmStore() {
+    // When these change together, their observers are notified only once.
     storeTrx.AddAll(userCities, bookmarks, userMarchRewards, worldStateTrx);
     AddResponseHook("user_city", {this, &RealmStore::OnUserCityUpdate});
     AddResponseHook("world", {this, &RealmStore::OnWorldUpdate});
@@ -167,13 +168,13 @@ void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectPara
         const TransactionScope transaction(worldStateTrx);
         ClearMarches(packet.marches, mode);
         // The deletion cache only contains sites and activities, so the last state of a march isn't needed.
-        ApplyEntries(packet.marches, packet.lastMarches, std::bind_front(&RealmStore::AddMarch, this),
+        ApplyEntries(packet.marches, packet.deletedMarches, std::bind_front(&RealmStore::AddMarch, this),
                      [this](RealmKey key, const Ref<March>&) { RemoveMarch(key); });
         ClearActivities(packet.activities, mode);
-        ApplyEntries(packet.activities, packet.lastActivities, std::bind_front(&RealmStore::AddActivity, this),
+        ApplyEntries(packet.activities, packet.deletedActivities, std::bind_front(&RealmStore::AddActivity, this),
                      std::bind_front(&RealmStore::RemoveActivity, this));
         ClearSites(packet.sites, mode);
-        ApplyEntries(packet.sites, packet.lastSites, std::bind_front(&RealmStore::AddSite, this),
+        ApplyEntries(packet.sites, packet.deletedSites, std::bind_front(&RealmStore::AddSite, this),
                      std::bind_front(&RealmStore::RemoveSite, this));
     }
     // The first world state after a pause ends the pause.

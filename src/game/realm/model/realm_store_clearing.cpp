@@ -11,7 +11,7 @@ namespace {
 // belong to them.
 
 /// Returns the sites of the player and the crew, and the targets of the crew's rallies.
-HashSet<RealmKey> OurSites() {
+HashSet<RealmKey> FindOurSites() {
     HashSet<RealmKey> keys = RealmService::GetOurSiteKeys();
     for (const Ref<March>& rally : RealmService::GetClanRallyMarches()) {
         if (const std::optional<RealmKey> target = rally->DestinationSiteKey())
@@ -22,7 +22,7 @@ HashSet<RealmKey> OurSites() {
 
 /// Adds the keys of a rally's marches to `keys`. For a rally of the player's crew, these are the marches that have
 /// joined it. For an enemy's rally, they are the marches that defend against it.
-void AddOurMarchesIn(const March& rally, HashSet<RealmKey>& keys) {
+void AddOurMarchesInRally(const March& rally, HashSet<RealmKey>& keys) {
     const bool isOurs = rally.OwnedByMeOrMyClanMember();
     const bool holdsWonder = rally.RallyActivityType() == ActivityType::WONDER_CAPTURING && rally.IsStationing();
     // A rally gathers at its leader's home. Once it has captured a wonder, others join it there.
@@ -30,15 +30,15 @@ void AddOurMarchesIn(const March& rally, HashSet<RealmKey>& keys) {
     if (!site)
         return;
     for (const Ref<March>& march : RealmService::GetMarchesToSite(*site)) {
-        const bool hasJoined = march->IsOffensiveReinforce() && march->TargetActivityId() == rally.TargetActivityId();
+        const bool hasJoined = march->JoinsRally() && march->TargetActivityId() == rally.TargetActivityId();
         if (isOurs ? hasJoined : march->IsDefensiveReinforce())
             keys.Add(march->Key());
     }
 }
 
-/// Returns the marches that concern the player or the crew. Of the attacks on a crewmate's home, these are only rallies
-/// and the attacks of rivals.
-HashSet<RealmKey> OurMarches() {
+/// Returns the player's marches and all marches to the player's home, rallies by the crew or against a crewmate's home,
+/// and the attacks of rivals on crewmates' homes.
+HashSet<RealmKey> FindOurMarches() {
     const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userMarches.Keys());
     for (const auto& [key, march] : store.marches) {
@@ -47,7 +47,7 @@ HashSet<RealmKey> OurMarches() {
         const bool concernsCrew = march->OwnedByMeOrMyClanMember() || targetsMatesCity || targetsMyCity;
         if (march->IsRallyInitiator() && concernsCrew) {
             keys.Add(key);
-            AddOurMarchesIn(*march, keys);
+            AddOurMarchesInRally(*march, keys);
             continue;
         }
         const bool isRivalsAttackOnMate = targetsMatesCity && !march->IsUserMarch();
@@ -66,7 +66,7 @@ bool IsPveAttackOnUs(const Activity& activity) {
 
 /// Returns the activities that concern the player or the crew. Each capture of a wonder is among them, whichever crew
 /// captures it.
-HashSet<RealmKey> OurActivities() {
+HashSet<RealmKey> FindOurActivities() {
     const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userActivities.Keys());
     for (const auto& [key, activity] : store.activities) {
@@ -110,17 +110,18 @@ HashSet<RealmKey> RealmStore::KeysToClear(const Objects<T>& stored, const Entrie
 }
 
 void RealmStore::ClearMarches(const Entries<March>& packetEntries, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(marches, packetEntries, mode, OurMarches))
+    for (const RealmKey key : KeysToClear(marches, packetEntries, mode, FindOurMarches))
         RemoveMarch(key);
 }
 
 void RealmStore::ClearActivities(const Entries<Activity>& packetEntries, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(activities, packetEntries, mode, OurActivities))
+    for (const RealmKey key : KeysToClear(activities, packetEntries, mode, FindOurActivities))
         RemoveActivity(key);
 }
 
 void RealmStore::ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode) {
-    for (const RealmKey key : KeysToClear(sites, packetEntries, mode, OurSites)) {
+    // Depending on `mode`, these are our sites, the others or all. The sites in the packet aren't cleared.
+    for (const RealmKey key : KeysToClear(sites, packetEntries, mode, FindOurSites)) {
         const Ref<Site> wonder = wonderSites.Get(key);
         // Fixed wonders always stay in the city. Only those of the type WONDER_DYNAMIC come and go.
         const bool isFixedWonder = wonder && SiteTypeExtensions::IsFixedWonderSite(wonder->GetSiteType());

@@ -103,6 +103,7 @@ void RealmStore::AddToIndexes(const Ref<March>& march) {
 void RealmStore::RemoveFromIndexes(const Ref<March>& march) {
     ForEachIndexEntry(*this, *march, [&](auto& index, auto indexKey) { RemoveFromIndex(index, indexKey, march); });
     if (const std::optional<RealmKey> hostKey = march->StationingObjectKey(); hostKey && march->IsStationing()) {
+        // The host is the site, the activity or the leader's march in which this march is stationed.
         Dictionary<RealmKey, Ref<March>>& marchesByHost = marchesByWorldModelType[*march->stationingModelType];
         // Another march may have been stationed in the same object since then.
         if (marchesByHost.Get(*hostKey) == march)
@@ -123,7 +124,8 @@ void RealmStore::AddSite(const Ref<Site>& site) {
         // `MultiSite`.
         if (old->Coordinate() != site->Coordinate() || old->z != site->z)
             TakeOffTile(old);
-        // The scope is the quest or the event for which an instanced site exists.
+        // The scope is the quest or the event for which an instanced site exists. For other sites,
+        // `ForgetInstancedSite` does nothing.
         const bool hasLeftScope = !isInstanced || old->GetScope() != site->GetScope();
         if (hasLeftScope)
             ForgetInstancedSite(*old);
@@ -160,7 +162,7 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
     Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
     if (!multiSite) {
         multiSite = New<MultiSite>(tile);
-        // This tree contains only the tiles, and not their sites. It finds the tiles in an area.
+        // `sitesByCoordinate` is a tree with all tiles that have sites. It finds those in an area.
         InsertIfInWorld(sitesByCoordinate, tile);
     }
     multiSite->sitesByZCoordinate.Put(site->z, site);

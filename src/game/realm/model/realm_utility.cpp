@@ -75,10 +75,10 @@ Vector2 RealmUtility::RealmPositionToRealmCoordinateFloatVector(Vector3 realmPos
     return {realmPosition.x / TILE_SIZE - 0.5f, realmPosition.z / TILE_SIZE - 0.5f};
 }
 
-RealmCoordinate RealmUtility::RealmPositionToRealmCoordinate(Vector3 realmPosition, bool bound) {
+RealmCoordinate RealmUtility::RealmPositionToRealmCoordinate(Vector3 realmPosition, bool clampToZero) {
     const Vector2 point = RealmPositionToRealmCoordinateFloatVector(realmPosition);
     RealmCoordinate tile{RoundToInt(point.x), RoundToInt(point.y)};
-    if (bound)
+    if (clampToZero)
         tile.Maximize({0, 0});
     return tile;
 }

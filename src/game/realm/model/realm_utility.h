@@ -43,9 +43,9 @@ public:
     static Vector3 FloatRealmCoordinateToRealmPosition(float x, float y);
     static Vector3 RealmCoordinateToRealmPosition(RealmCoordinate tile) { return GetTileCenterPosition(tile); }
     static Vector2 RealmPositionToRealmCoordinateFloatVector(Vector3 realmPosition);
-    /// Returns the nearest tile. With `bound`, its coordinates are at least 0, but it may still lie beyond the far
-    /// edges of the map.
-    static RealmCoordinate RealmPositionToRealmCoordinate(Vector3 realmPosition, bool bound);
+    /// Returns the nearest tile. With `clampToZero`, its coordinates are at least 0, but it may still lie beyond the
+    /// far edges of the map.
+    static RealmCoordinate RealmPositionToRealmCoordinate(Vector3 realmPosition, bool clampToZero);
     /// Returns false until a world is known.
     static bool DoesMapContainPoint(Vector3 point);
 

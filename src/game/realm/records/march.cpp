@@ -44,12 +44,12 @@ bool March::IsAttackingSite() const {
     return IsAmong(GetIntent(), RealmUtility::staticEncounterIntents);
 }
 
-bool March::IsOffensiveReinforce() const {
+bool March::JoinsRally() const {
     return IsAmong(GetIntent(), RealmUtility::offensiveReinforceIntents);
 }
 
 bool March::IsOffensive() const {
-    return IsAttackingSite() || GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || IsOffensiveReinforce();
+    return IsAttackingSite() || GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC || JoinsRally();
 }
 
 bool March::IsOriginalTargetPve() const {
@@ -81,7 +81,8 @@ bool March::IsInitiator() const {
 // Returns what the rally does at its target, and not the gathering before it.
 std::optional<ActivityType> March::RallyActivityType() const {
     // Null if this march doesn't join the rally of another march.
-    const std::optional<ActivityType> joinedActivityType = IsOffensiveReinforce() ? TargetActivityType() : std::nullopt;
+    const std::optional<ActivityType> joinedActivityType = JoinsRally() ? TargetActivityType() : std::nullopt;
+    // The leader's march attacks the site itself, like a march without a rally.
     if (IsAttackingSite() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE)
         return ActivityType::COMBAT;
     if (TargetsWonder() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE_WONDER)
@@ -154,16 +155,16 @@ Ref<Activity> March::StationingActivity() const {
 }
 
 const March* March::FindLeader() const {
-    if (!IsOffensiveReinforce())
+    if (!JoinsRally())
         return this;
     const std::optional<ActivityType> type = RallyActivityType();
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
-    // The activity to which the joining marches go has the same id as the one of the leader's march. Only searches the
-    // rallies that the player can join, which are those of crewmates.
+    // The gathering, to which the members' marches go, has the same id as the activity of the leader's march. Only
+    // searches the rallies that the player can join, which are those of crewmates.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
-        const bool canLead = other->OwnedByMyClanMember() && !other->IsOffensiveReinforce();
+        const bool canLead = other->OwnedByMyClanMember() && !other->JoinsRally();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)
             return other.Get();
     }

@@ -80,8 +80,8 @@ struct March : RealmObject {
     bool IsDumping() const { return GetIntent() == Intent::DUMPING; }
     bool IsAttackingSite() const;
     bool IsDefensiveReinforce() const { return GetIntent() == Intent::DEFENSIVE_REINFORCE; }
-    bool IsOffensiveReinforce() const;
-    bool IsReinforce() const { return IsOffensiveReinforce() || IsDefensiveReinforce(); }
+    bool JoinsRally() const;
+    bool IsReinforce() const { return JoinsRally() || IsDefensiveReinforce(); }
     bool IsOffensive() const;
     bool IsOriginalTargetPve() const;
     bool IsOffensivePve() const { return IsOffensive() && IsOriginalTargetPve(); }

@@ -58,7 +58,7 @@ bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, RealmCoordinat
     // The lines cross where `m1 + positionOnM * alongM` equals `n1 - positionOnN * againstN`. With Cramer's rule, each
     // position is a numerator divided by `denominator`. If it is from 0 to 1, the lines cross on this segment.
     const Vector2 alongM = VectorBetween(m1, m2);
-    const Vector2 againstN = VectorBetween(n2, n1);
+    const Vector2 againstN = VectorBetween(n2, n1); // From `n2` back to `n1`, so it is subtracted.
     const Vector2 fromNToM = VectorBetween(n1, m1);
     const float denominator = alongM.y * againstN.x - alongM.x * againstN.y;
     const bool areParallel = std::abs(denominator) < 0.0001f;

@@ -12,9 +12,9 @@ void WorldStatePacket::Describe(Fields<WorldStatePacket>& fields) {
         .Add("sites", &WorldStatePacket::sites)
         .Add("activities", &WorldStatePacket::activities)
         .Add("segments", &WorldStatePacket::segments)
-        .Add("last_marches", &WorldStatePacket::lastMarches)
-        .Add("last_sites", &WorldStatePacket::lastSites)
-        .Add("last_activities", &WorldStatePacket::lastActivities);
+        .Add("last_marches", &WorldStatePacket::deletedMarches)
+        .Add("last_sites", &WorldStatePacket::deletedSites)
+        .Add("last_activities", &WorldStatePacket::deletedActivities);
 }
 
 void WorldStatePacketWrapper::Describe(Fields<WorldStatePacketWrapper>& fields) {

@@ -19,9 +19,9 @@ struct WorldStatePacket : Object {
     /// The keys are the ids of the segments whose objects are all in this packet.
     Dictionary<int, Value> segments;
     /// This and the next two members can contain the last states of the objects that this packet deletes.
-    Dictionary<std::string, Ref<March>> lastMarches;
-    Dictionary<std::string, Ref<Site>> lastSites;
-    Dictionary<std::string, Ref<Activity>> lastActivities;
+    Dictionary<std::string, Ref<March>> deletedMarches;
+    Dictionary<std::string, Ref<Site>> deletedSites;
+    Dictionary<std::string, Ref<Activity>> deletedActivities;
 
     static void Describe(Fields<WorldStatePacket>& fields);
 };

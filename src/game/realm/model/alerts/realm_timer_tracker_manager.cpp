@@ -14,7 +14,7 @@ void RealmTimerTrackerManager::ObservePauses() {
         store.OnPaused.Remove(onPaused);
         store.OnResumed.Remove(onResumed);
     };
-    observations.Add({&store, stopObserving});
+    observations.Add(Callback<>{/*owner=*/&store, stopObserving});
 }
 
 void RealmTimerTrackerManager::UpdateAvailabilityOfTimerTypes() {

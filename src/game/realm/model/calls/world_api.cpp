@@ -70,6 +70,7 @@ void WorldAPI::SendUserReusableMarch(const std::vector<int64_t>& heroes, const M
     form.Add("intent", order.intent);
     AddIfPresent(form, "rally_duration", rallyDuration);
     AddDetails(form, order);
+    // `retry` repeats the call if no answer arrives. `Idempotent` ensures that it never takes effect twice.
     Call("game/world/send_user_reusable_march", form, success, failure, Idempotent(retry));
 }
 
@@ -83,6 +84,7 @@ void WorldAPI::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int s
     AddTarget(form, order);
     form.Add("intent", order.intent);
     AddDetails(form, order);
+    // `retry` repeats the call if no answer arrives. `Idempotent` ensures that it never takes effect twice.
     Call("game/world/move_user_reusable_march", form, success, failure, Idempotent(retry));
 }
 

@@ -99,7 +99,7 @@ void WorldService::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, 
 
 void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& isAnswered, const Ref<RealmObject>& target,
                                      int x, int y) {
-    // The store already has the target, so the tile need not be fetched.
+    // The store already has the target, so there is no answer to wait for, and `isAnswered` stays as it is.
     if (target)
         return;
     isAnswered->SetVal(false);

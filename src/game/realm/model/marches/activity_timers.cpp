@@ -76,7 +76,7 @@ void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, R
         if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
             RemoveTracker(*timerType, key.objectId);
     }
-    // At the first update, this notifies the observers that these timer types are available now.
+    // Nothing makes these timer types unavailable, so this only notifies their observers at the first update.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<Activity> current = store.activities.Get(key))

@@ -167,13 +167,14 @@ bool MarchExtension::IsOverCap(const March& march) {
     const auto canLoseSome = [&](const Ref<UserMarchReward>& loot) {
         if (!RewardService::HasDetailFactory(loot->rewardType))
             return false;
-        const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(loot->rewardType);
-        if (!factory.IsLootable(loot->rewardId))
+        const IRewardDetailFactory& lootRules = RewardService::GetRewardTypeDetailFactory(loot->rewardType);
+        if (!lootRules.IsLootable(loot->rewardId))
             return false;
+        constexpr SiteType noSiteType{};
         const DictionaryRef context =
-            RewardService::GetProtectedCapContext(/*isMarch=*/true, GetDestinationType(march).value_or(SiteType()));
+            RewardService::GetProtectedCapContext(/*isMarch=*/true, GetDestinationType(march).value_or(noSiteType));
         const float protectedAmount =
-            factory.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march));
+            lootRules.GetProtectedCap(loot->rewardId, context, GetAttributeSourceFilterFnForMarch(march));
         return static_cast<float>(loot->amount) > protectedAmount;
     };
     return std::ranges::any_of(RealmStore::Instance().userMarchRewards.Get(march.objectId), canLoseSome);

@@ -26,9 +26,9 @@ CombatRole GetCombatRole(const March& march) {
     if (!siteKey || !canBeDrivenAway)
         return CombatRole::None;
 
+    // A fight that the server has ended early counts until its planned end.
     CombatRole role = CombatRole::None;
-    for (const Ref<Activity>& combat :
-         RealmService::GetOngoingCombatActivities(/*excludeEndedByServer=*/false, siteKey)) {
+    for (const Ref<Activity>& combat : RealmService::GetOngoingCombatActivities(/*excludeEndedEarly=*/false, siteKey)) {
         // The owner of a fight is the attacker. Of the attacker's marches, the one that arrived at its start is
         // fighting.
         const bool isAttackByMarchOwner = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
@@ -107,9 +107,12 @@ std::string MarchExtension::GetMarchDescription(const March& march, bool isShort
 
 std::string MarchExtension::GetUserReusableMarchActionString(const March& march, bool isShort) {
     using enum Intent;
-    if (march.IsOffensiveReinforce())
+    if (march.JoinsRally())
         return GetOffensiveReinforceActionString(isShort);
-    switch (march.GetIntent().value_or(Intent())) {
+    const std::optional<Intent> intent = march.GetIntent();
+    if (!intent)
+        return GetUnknownActionString(isShort);
+    switch (*intent) {
     case SOLO_PVE:
     case RALLY_PVE: return IsCollaborating(march) ? GetCollabActionstring(isShort) : GetAttackActionString(isShort);
     case SOLO_PVP:

@@ -39,7 +39,8 @@ int MarchTimerTracker::GetDuration() const {
     // A rally waits from `departureTime` until `sourceTime`. This time isn't included, because it has its own tracker.
     if (model->IsRallyInitiator() && model->HasDepartureDelay() && !model->Returning())
         return SecondsBetween(model->sourceTime, model->arrivalTime);
-    // Heroes can stay in a lobby for as long as they want.
+    // The duration is that of the trip, even after the arrival. Only in a lobby, where heroes can stay for as long as
+    // they want, it is 0.
     if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
         return 0;
     return SecondsBetween(model->departureTime, model->arrivalTime);
@@ -78,6 +79,8 @@ void MarchTimerTrackerManager::RefreshTimers() {
 
 Ref<AbstractTimerTracker> MarchTimerTrackerManager::InstantiateTracker(const Ref<Object>& model, TimerType timerType,
                                                                        int64_t id) {
+    // Null if a screen has requested the tracker before the store has the march. A `MarchTimerTracker` then waits for
+    // it.
     const Ref<March> march = model.As<March>();
     if (timerType != REALM_MARCH_DELAY)
         return New<MarchTimerTracker>(id, timerType, march);
@@ -110,6 +113,7 @@ void MarchTimerTrackerManager::OnRealmStoreResumed() {
     for (const auto& [marchType, timerType] : marchTypeToTimerType) {
         for (const int64_t id : Trackers(timerType).Keys()) {
             if (!store.marches.Contains({marchType, id})) {
+                // A rally also has a timer that ends when it sets out.
                 RemoveTracker(REALM_MARCH_DELAY, id);
                 RemoveTracker(timerType, id);
             }
@@ -126,10 +130,10 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
         const Ref<March> current = store.marches.Get(key);
         // `previous` is null if the march is new, and `current` is null if it has been removed. A new march can have an
         // outdated tracker, too, because a screen may have requested it before the store had the march.
-        if (previous || current)
-            DropOutdatedTrackers(previous ? *previous : *current, current);
+        if (const Ref<March> knownMarch = previous ? previous : current)
+            DropOutdatedTrackers(*knownMarch, current);
     }
-    // At the first update, this notifies the observers that these timer types are available now.
+    // Nothing makes these timer types unavailable, so this only notifies their observers at the first update.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))
@@ -137,15 +141,16 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
     }
 }
 
-void MarchTimerTrackerManager::DropOutdatedTrackers(const March& previous, const Ref<March>& current) {
-    const int64_t id = previous.objectId;
-    if (const TimerType* timerType = marchTypeToTimerType.Find(previous.GetMarchType())) {
-        const Ref<March> tracked = MarchOfTracker(Trackers(*timerType), id);
+void MarchTimerTrackerManager::DropOutdatedTrackers(const March& knownMarch, const Ref<March>& current) {
+    const int64_t id = knownMarch.objectId;
+    if (const TimerType* timerType = marchTypeToTimerType.Find(knownMarch.GetMarchType())) {
+        // Null if a screen has requested the tracker before the store had the march.
+        const Ref<March> marchOfTracker = MarchOfTracker(Trackers(*timerType), id);
         // A march that has turned round gets a new tracker, which counts down to its new arrival.
-        if (!current || !tracked || current->Returning() != tracked->Returning())
+        if (!current || !marchOfTracker || current->Returning() != marchOfTracker->Returning())
             RemoveTracker(*timerType, id);
     }
-    if (CanBeDelayed(previous) && (!current || current->StartedMarching()))
+    if (CanBeDelayed(knownMarch) && (!current || current->StartedMarching()))
         RemoveTracker(REALM_MARCH_DELAY, id);
 }
 

@@ -51,7 +51,7 @@ protected:
 
 private:
     void OnMarchUpdate(const Dictionary<RealmKey, Ref<March>>& diff);
-    void DropOutdatedTrackers(const March& previous, const Ref<March>& current);
+    void DropOutdatedTrackers(const March& knownMarch, const Ref<March>& current);
     void UpdateOrCreateTracker(const Ref<March>& march);
 };
 

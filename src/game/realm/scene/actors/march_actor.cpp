@@ -45,18 +45,20 @@ void MarchActor::OnMarchUpdate(const Ref<March>&, const Ref<March>& newValue) {
 void MarchActor::OnUpdate() {
     if (!march)
         return;
+    // Once a rally has left, its members go where the leader's march is.
     const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     if (now < static_cast<double>(displayedMarch->destinationTime))
         Walk(*displayedMarch);
     else
         Arrive();
-    UpdatePlateVisibility();
+    UpdateNamePlateVisibility();
 }
 
-void MarchActor::UpdatePlateVisibility() {
+void MarchActor::UpdateNamePlateVisibility() {
     const Handle<RealmSceneController> scene = RealmSceneController::Current();
-    const RealmCoordinate tile = RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), /*bound=*/false);
+    const RealmCoordinate tile =
+        RealmUtility::RealmPositionToRealmCoordinate(Node().LocalPosition(), /*clampToZero=*/false);
     const bool isInView = !scene || tile.IsInFrustumRange(scene->GetCameraController().FrustumRange());
     // Hides the name plate of a march that hasn't set out yet, for example because it leads a rally. The site where the
     // march stands has a name plate of its own.
@@ -70,7 +72,7 @@ void MarchActor::Walk(const March& displayedMarch) {
     if (marchArrived) {
         marchArrived = false;
         EnableTrails(true);
-        buildingUiOpened = false;
+        buildingUiOpened = false; // `Arrive` may enter a building again.
     }
     const Vector3 actorPosition = Node().LocalPosition();
     const Vector3 marchPosition = MarchExtension::GetCurrentPosition(displayedMarch);

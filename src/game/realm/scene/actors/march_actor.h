@@ -43,7 +43,7 @@ private:
     void Walk(const March& displayedMarch);
     void Arrive();
     void EnableTrails(bool enabled);
-    void UpdatePlateVisibility();
+    void UpdateNamePlateVisibility();
 
     Ref<March> march;
     RealmKey marchKey;

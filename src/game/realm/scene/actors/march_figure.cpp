@@ -64,6 +64,7 @@ void MarchFigure::OnDestroy() {
 void MarchFigure::Refresh() {
     const DictionaryRef data = actor->GetData();
     isOwn = data.Get("is_my_march").AsOr<bool>();
+    // `MarchActor` stores the hero's pin under this key, which is a small picture of the hero.
     faceAddress = data.Get("razeze_half_address").ToString();
     const auto onLoaded = [this, address = faceAddress](Ref<Sprite> sprite) {
         if (!IsDestroyed() && address == faceAddress)

@@ -49,6 +49,7 @@ void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
     multiSite = newSite && !newSite->sitesByZCoordinate.IsEmpty() ? newSite : nullptr;
     ShowSites();
     if (!multiSite) {
+        // Removes the icons of marches, and the heroes who stood in front of the old building.
         ShowNoMarches();
         return UpdateMultiSiteVisitors();
     }
@@ -85,7 +86,7 @@ void RealmPositionActor::ShowSites() {
     shieldRefresh.Schedule(shieldEnd, {this, &RealmPositionActor::ShowSites});
     if (singleSite)
         UpdateSite();
-    else
+    else // On a free plot, this clears the texts of the old sites.
         UpdateBuilding();
     if (multiSite) {
         widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
@@ -119,18 +120,20 @@ void RealmPositionActor::UpdateSite() {
 
 void RealmPositionActor::UpdateBuilding() {
     const std::optional<int> zone = GetZone();
-    const std::string level =
-        multiSite && zone && interiorType != 0 ? InteriorMappingUtils::GetMultiSiteLevel(interiorType, *zone) : "";
+    const std::string levelText =
+        multiSite && zone && IsForBuilding() ? InteriorMappingUtils::GetMultiSiteLevel(interiorType, *zone) : "";
     widgetData["name"] = multiSite ? CreateMultiSiteName() : "";
-    widgetData["show_level"] = !level.empty();
-    widgetData["level"] = level;
+    widgetData["show_level"] = !levelText.empty();
+    widgetData["level"] = levelText;
 }
 
 void RealmPositionActor::SetZone(int zone) {
     if (zoneObservable.Val() == zone)
         return;
     zoneObservable.SetVal(zone);
-    if (multiSite && !singleSite) {
+    // The zone determines the texts of buildings, which have several sites.
+    const bool isBuilding = multiSite && !singleSite;
+    if (isBuilding) {
         UpdateBuilding();
         SetDirty();
     }
@@ -138,8 +141,7 @@ void RealmPositionActor::SetZone(int zone) {
 
 std::string RealmPositionActor::CreateMultiSiteName() const {
     const std::optional<int> zone = GetZone();
-    const std::string name =
-        zone && interiorType != 0 ? InteriorMappingUtils::GetMultiSiteName(interiorType, *zone) : "";
+    const std::string name = zone && IsForBuilding() ? InteriorMappingUtils::GetMultiSiteName(interiorType, *zone) : "";
     return name.empty() ? DEFAULT_MULTI_SITE_NAME : name;
 }
 
@@ -160,7 +162,8 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // The view runs this when it closes. The camera may already be focused on another place then.
+    // Most views run this when they close, and for the others, `Present` releases the camera. The camera may already be
+    // focused on another place then.
     const Callback<> onViewClosed{this, [this, releaseCamera] {
                                       if (HasCameraFocus())
                                           releaseCamera.InvokeIfSet();
@@ -168,7 +171,7 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
     // Takes the sites from the store now if the plot hasn't received them yet.
     if (!multiSite)
         UpdateModel(RealmService::GetSiteAt(Coordinate()));
-    const bool isEmptyBuilding = !multiSite && interiorType != 0;
+    const bool isEmptyBuilding = !multiSite && IsForBuilding();
     if (isEmptyBuilding)
         releaseCamera.InvokeIfSet();
     else if (!multiSite)
@@ -183,9 +186,10 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
 }
 
 void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera) {
-    // Some views don't run `onViewClosed`. So this releases the camera at the latest when the view has been dismissed.
+    // Most views release the camera with a callback in their `arguments`. For the others, this does it when the view
+    // has been dismissed.
     const auto onDidDismiss = [this, releaseCamera] {
-        const bool hadCameraFocus = HasCameraFocus();
+        const bool hadCameraFocus = HasCameraFocus(); // Depends on `siteViewHash`.
         siteViewHash.reset();
         if (hadCameraFocus)
             releaseCamera.InvokeIfSet();

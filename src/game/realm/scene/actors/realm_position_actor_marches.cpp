@@ -46,6 +46,7 @@ void RealmPositionActor::ShowNoMarches() {
 }
 
 void RealmPositionActor::OnUserMarchUpdate() {
+    // Decides which marches are shown on this plot, and which of them is the most important one.
     const SpotMarches marchStates(multiSite->xyCoordinate);
     ObserveRallyLeaders();
     std::vector<Ref<March>> marchesHere;
@@ -53,7 +54,7 @@ void RealmPositionActor::OnUserMarchUpdate() {
         if (marchStates.ShouldDisplayMarch(*march))
             marchesHere.push_back(march);
     }
-    // Shows the number of marches, and only describes the most important one.
+    // Shows how many marches are here, but describes only one of them.
     const auto mostImportant = std::ranges::min_element(
         marchesHere, [&](const Ref<March>& a, const Ref<March>& b) { return marchStates.IsShownBefore(*a, *b); });
     ShowMarchState(mostImportant == marchesHere.end() ? nullptr : *mostImportant);
@@ -114,7 +115,7 @@ void RealmPositionActor::DescribeFight(const March& march) {
     const Ref<WorldPve> pve = rivalId ? TechTreeStore::Tables().pves[*rivalId] : nullptr;
     widgetData["target_thumbnail_address"] = pve ? PictureOfRival(*pve) : PictureOfTargetPlayer(*attacker);
 
-    const bool isRally = march.IsRallyInitiator() || march.IsOffensiveReinforce();
+    const bool isRally = march.IsRallyInitiator() || march.JoinsRally();
     const bool isCollaboration = pve && pve->conflictType != ConflictType::ADVERSARIAL;
     std::string iconAddress = overlayIconConfig->dramaAttackOverlayIconReference.address;
     if (isRally)

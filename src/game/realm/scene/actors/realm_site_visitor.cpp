@@ -21,6 +21,7 @@ void RealmSiteVisitor::SetCharacterAddress(const std::string& characterAddress) 
     const auto onLoaded = [this, characterAddress](Handle<SceneNode> loaded) {
         OnCharacterLoaded(characterAddress, loaded);
     };
+    // A managed instance can be destroyed like any other node.
     AssetManager::Instantiate(characterAddress, /*managed=*/true, InstanceCallback<>(this, onLoaded), &Node());
 }
 

@@ -48,7 +48,7 @@ bool SpotMarches::IsMarchMovingHere(const March& march) const {
     const Ref<const March> leading = LeadingMarchOf(march);
     if (!leading || !IsBoundFor(spot, *leading) || leading->AtDestinationXY())
         return false;
-    const bool isRally = leading->IsRallyInitiator() || leading->IsOffensiveReinforce();
+    const bool isRally = leading->IsRallyInitiator() || leading->JoinsRally();
     return leading->StartedMarching() || !isRally;
 }
 

@@ -49,7 +49,7 @@ float RivalHealthRatio(const Site& site) {
 /// Returns how much of a job's reward nobody has gathered yet, as a share from 0 to 1.
 float RemainingRewardRatio(const Site& node, const ResourceNode& definition) {
     const Ref<Activity> gathering =
-        RealmService::GetOngoingGatheringActivity(node.Key(), /*excludeEndedByServer=*/true);
+        RealmService::GetOngoingGatheringActivity(node.Key(), /*excludeEndedEarly=*/true);
     const auto amountBeforeWork = static_cast<float>(node.RemainingAmount());
     const float amountNow =
         gathering ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gathering, amountBeforeWork)) : amountBeforeWork;
@@ -183,7 +183,7 @@ void MultiSiteInteriorPopulator::UpdateSlot(const DictionaryRef& slot, const Sit
         SetRemainingRatio(slot, RivalHealthRatio(site));
     } else if (const Ref<ResourceNode> node = site.GetResourceNode()) {
         const bool isGathering =
-            RealmService::GetOngoingGatheringActivity(site.Key(), /*excludeEndedByServer=*/true) != nullptr;
+            RealmService::GetOngoingGatheringActivity(site.Key(), /*excludeEndedEarly=*/true) != nullptr;
         slot["gather_icon_address"] = RewardIconOf(node->rewardType, node->rewardId);
         slot["is_site_locked"] = !ResourceNodeExtension::IsLevelUnlocked(*node);
         slot["is_gathering"] = isGathering;
@@ -210,7 +210,7 @@ void MultiSiteInteriorPopulator::UpdateJob(RealmKey siteKey) {
 
 void MultiSiteInteriorPopulator::OnTick() {
     for (const auto& [key, slot] : slotsBySiteKey) {
-        if (RealmService::GetOngoingGatheringActivity(key, /*excludeEndedByServer=*/true))
+        if (RealmService::GetOngoingGatheringActivity(key, /*excludeEndedEarly=*/true))
             UpdateJob(key);
     }
 }

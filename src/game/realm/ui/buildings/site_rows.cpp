@@ -59,7 +59,7 @@ void PopulateRival(const DictionaryRef& row, const Site& site) {
 
 std::string PictureOfGatherer(const Site& site) {
     // The row already shows the player's own hero in another place.
-    if (site.OwnedByMe() || !RealmService::GetOngoingGatheringActivity(site.Key(), /*excludeEndedByServer=*/true))
+    if (site.OwnedByMe() || !RealmService::GetOngoingGatheringActivity(site.Key(), /*excludeEndedEarly=*/true))
         return "";
     for (const Ref<March>& march : RealmService::GetMarchesToSite(site.Key())) {
         if (march->IsStationing() && !march->OwnedByMe())

@@ -80,7 +80,7 @@ void RealmCoordinatePopulator::UpdateCoordinate() {
         return;
     // At the edge of the map, `bound` keeps the coordinates from becoming negative.
     const RealmCoordinate tile =
-        realmCameraController->ScreenToRealmCoordinate(BaseCameraController::ScreenCenter(), /*bound=*/true);
+        realmCameraController->ScreenToRealmCoordinate(BaseCameraController::ScreenCenter(), /*clampToZero=*/true);
     if (tile == shownTile)
         return;
     shownTile = tile;

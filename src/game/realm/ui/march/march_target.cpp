@@ -137,7 +137,7 @@ void MarchTarget::PopulateResourceNode(const DictionaryRef& data) const {
     if (site->HasOwner()) {
         // This leaves out work that the server has ended before its time.
         const Ref<Activity> gathering =
-            RealmService::GetOngoingGatheringActivity(site->Key(), /*excludeEndedByServer=*/true);
+            RealmService::GetOngoingGatheringActivity(site->Key(), /*excludeEndedEarly=*/true);
         // The site doesn't contain the hero's tier, so this shows the first one.
         const Ref<RealmComponent> hero = site->GetRealmComponent(RealmComponentType::HERO);
         const Ref<HeroTier> tier =

@@ -111,7 +111,7 @@ void ResourceNodePreviewPopulator::StopRuntimePopulating() {
 
 void ResourceNodePreviewPopulator::Refill() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
-    gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedByServer=*/true);
+    gatheringActivity = RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedEarly=*/true);
     SiteWidgetData::PopulatePlace(widgetData, *targetSite);
     PopulateDefinition(node ? *node : ResourceNode());
     PopulateActionButton(node);
@@ -258,8 +258,7 @@ void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesI
 void ResourceNodePreviewPopulator::OnTick() {
     // If this device's clock is slow, the store already has an activity that hasn't begun yet according to this clock.
     // The store doesn't change when it begins, so each tick checks for this.
-    if (!gatheringActivity &&
-        RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedByServer=*/true))
+    if (!gatheringActivity && RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedEarly=*/true))
         return Refill();
     UpdateAmountsAndTimes();
 }
