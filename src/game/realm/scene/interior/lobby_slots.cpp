@@ -67,9 +67,10 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
-        // If the opponent of `primary` isn't here yet, this may choose `primary` again. It then waits at the second
-        // place, and no other march gets the first one.
-        assigned.Set(PickSecondary(opponents, *primary)->Key(), SECONDARY);
+        // If the opponent of `primary` isn't here yet, both can be the same march. Then it waits at `SECONDARY`, and
+        // `PRIMARY` stays empty.
+        const Ref<March> secondary = PickSecondary(opponents, *primary);
+        assigned.Set(secondary->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);
         freePlaces.erase(SECONDARY);
     }

@@ -53,9 +53,10 @@ void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> enteredBuilding) {
     building = RealmService::GetSiteAt(xy);
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, xy), {this, &Self::RefreshMarches});
+    // Unlike `Observe`, `ObserveKey` passes the new record.
     observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
     RefreshMarches();
-    RefreshPveMarches();
+    RefreshRivals();
 }
 
 void MultiSiteInteriorAgentManager::Stop() {
@@ -71,7 +72,7 @@ void MultiSiteInteriorAgentManager::Stop() {
     };
     destroyAll(marchAgents);
     destroyAll(pveAgents);
-    destroyAll(rivalsByOtherUserMarch);
+    destroyAll(rivalsFoughtByOthers);
     building = nullptr;
     xy = RealmCoordinate::Empty();
 }
@@ -109,22 +110,23 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrSetSlotIndexForZ(int z) c
 std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march) {
     // `z` may also be the floor from which the march comes. Nothing happens there any more, so it needs no place.
     const bool isDestination = march && march->destinationZ == z;
-    if (!isDestination || !RealmService::IsZInvisibleInstancedSite(xy, z))
+    const bool isFloorOfOtherPlayer = RealmService::IsZInvisibleInstancedSite(xy, z);
+    if (!isDestination || !isFloorOfOtherPlayer)
         return std::nullopt;
     // A floor keeps its place, because its rival already stands there.
-    for (const auto& [index, activity] : otherUserInstancedActivitiesByIndex) {
+    for (const auto& [place, activity] : otherUserActivitiesByPlace) {
         if (activity.z == z)
-            return index;
+            return place;
     }
-    for (int index = 0; index < std::ssize(otherUserPlaces); ++index) {
-        const OtherUserActivity* activity = otherUserInstancedActivitiesByIndex.Find(index);
+    for (int place = 0; place < std::ssize(otherUserPlaces); ++place) {
+        const OtherUserActivity* activity = otherUserActivitiesByPlace.Find(place);
         // The place of another activity is free again when the march to it has ended or gone elsewhere.
         const Ref<March> otherMarch = activity ? RealmStore::Instance().marches.Get(activity->marchKey) : nullptr;
         const bool isTaken = otherMarch && otherMarch->destinationZ == activity->z;
         if (isTaken)
             continue;
-        otherUserInstancedActivitiesByIndex.Set(index, {march->Key(), z});
-        return index;
+        otherUserActivitiesByPlace.Set(place, {march->Key(), z});
+        return place;
     }
     return std::nullopt;
 }
@@ -133,14 +135,16 @@ void MultiSiteInteriorAgentManager::RefreshMarches() {
     Marches marches = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy);
     lobbySlotsByMarchKey =
         LobbySlots::Assign(marches, xy, static_cast<int>(lobbyPositions.size()), lobbySlotsByMarchKey);
+    // These heroes have no place in the lobby. They go through its door, whereas others leave the building.
     const HashSet<RealmKey> hiddenInLobby = RemoveHiddenMarches(marches);
-    UpdateRivalsOfOtherUsers(marches);
+    UpdateRivalsFoughtByOthers(marches);
     UpdateMarchAgents(marches, hiddenInLobby);
     marchRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
                           {this, &MultiSiteInteriorAgentManager::RefreshMarches});
     marchAgentsObservable.NotifyObserversSafe();
 }
 
+// Removes the marches for which the lobby or another floor has no place. Returns those in the lobby.
 HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& marches) {
     HashSet<RealmKey> hiddenInLobby;
     hasHiddenPlayerRazezes = false;
@@ -156,7 +160,6 @@ HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& ma
         }
         return isWithoutLobbyPlace || !HasValidPositions(march);
     });
-    // The heroes of these marches go through the lobby's door. Other heroes without a place leave the building.
     return hiddenInLobby;
 }
 
@@ -176,7 +179,7 @@ void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, co
         const Handle<MultiSiteInteriorMarchAgent> agent = Instantiate(*playerMarchTemplate, spawnTransform);
         marchAgents.Set(key, agent);
         agent->Setup(key, *this,
-                     {.building = xy,
+                     {.tile = xy,
                       .entrance = ToWorld(slotLocationConfig.entrancePosition),
                       .lobbyDoor = ToWorld(slotLocationConfig.lobbyDisappearPosition),
                       .rotation = spawnTransform->Rotation(),
@@ -189,38 +192,37 @@ void MultiSiteInteriorAgentManager::UpdateMarchAgents(const Marches& marches, co
     }
 }
 
-void MultiSiteInteriorAgentManager::UpdateRivalsOfOtherUsers(const Marches& marches) {
-    for (const RealmKey key : rivalsByOtherUserMarch.Keys()) {
+void MultiSiteInteriorAgentManager::UpdateRivalsFoughtByOthers(const Marches& marches) {
+    for (const RealmKey key : rivalsFoughtByOthers.Keys()) {
         const Ref<March> march = marches.Get(key);
-        const auto siteKey = rivalsByOtherUserMarch.At(key)->SiteKey();
+        const auto siteKey = rivalsFoughtByOthers.At(key)->SiteKey();
         const bool isMarchAtSite = march && march->DestinationSiteKey() == siteKey;
         if (!isMarchAtSite)
-            rivalsByOtherUserMarch.Take(key).value()->LeaveAndTerminate();
+            rivalsFoughtByOthers.Take(key).value()->LeaveAndTerminate();
     }
     for (const auto& [key, march] : marches) {
-        if (rivalsByOtherUserMarch.Contains(key))
+        if (rivalsFoughtByOthers.Contains(key))
             continue;
-        // Only a march to another player's instanced floor gets such a place. Its rival stands opposite the hero.
+        // Null if the march doesn't go to another player's instanced floor. `pveAgents` shows the other rivals.
         const std::optional<int> place = GetOrTakePlaceForOtherPlayer(march->destinationZ, march);
         if (!place)
             continue;
         const Handle<MultiSiteInteriorPveAgent> rival = Instantiate(*pveTemplate, spawnTransform);
-        rival->SetupForMarch(key, PlacesAndEntrance(otherUserPlaces[*place]));
-        rivalsByOtherUserMarch.Set(key, rival);
+        rival->SetupForMarch(key, SurroundingsAt(otherUserPlaces[*place]));
+        rivalsFoughtByOthers.Set(key, rival);
     }
 }
 
 void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>&, const Ref<MultiSite>& newBuilding) {
     building = newBuilding;
-    RefreshPveMarches();
+    RefreshRivals();
 }
 
 // Creates and removes the characters of the rivals, who need no march to come here.
-void MultiSiteInteriorAgentManager::RefreshPveMarches() {
-    std::optional<DateTime> nextSpawnTime;
-    const Dictionary<int, Ref<Site>> pvesToShow = GetPvesToShow(nextSpawnTime);
+void MultiSiteInteriorAgentManager::RefreshRivals() {
+    const auto [rivalsToShow, nextSpawnTime] = FindRivalsToShow();
     for (const int z : pveAgents.Keys()) {
-        const Ref<Site> site = pvesToShow.Get(z);
+        const Ref<Site> site = rivalsToShow.Get(z);
         const bool isStillThere = site && site->Key() == pveAgents.At(z)->SiteKey();
         if (!isStillThere)
             pveAgents.Take(z).value()->LeaveAndTerminate();
@@ -228,30 +230,32 @@ void MultiSiteInteriorAgentManager::RefreshPveMarches() {
     // The order matters, because each instanced floor takes the first free slot.
     const std::vector<int> floors = building ? RealmService::GetSortedZsForMultiSite(*building) : std::vector<int>();
     for (const int z : floors) {
-        const Ref<Site> site = pvesToShow.Get(z);
+        const Ref<Site> site = rivalsToShow.Get(z);
         if (!site || pveAgents.Contains(z))
             continue;
         const Places* places = FindPlaces(z, /*march=*/nullptr);
         if (!places)
             continue;
         const Handle<MultiSiteInteriorPveAgent> rival = Instantiate(*pveTemplate, spawnTransform);
-        rival->SetupForSite(site->Key(), PlacesAndEntrance(*places));
+        rival->SetupForSite(site->Key(), SurroundingsAt(*places));
         pveAgents.Set(z, rival);
     }
-    pveRefresh.Schedule(nextSpawnTime, {this, &MultiSiteInteriorAgentManager::RefreshPveMarches});
+    pveRefresh.Schedule(nextSpawnTime, {this, &MultiSiteInteriorAgentManager::RefreshRivals});
 }
 
-Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetPvesToShow(std::optional<DateTime>& nextSpawnTime) const {
-    Dictionary<int, Ref<Site>> pvesToShow;
+MultiSiteInteriorAgentManager::RivalsToShow MultiSiteInteriorAgentManager::FindRivalsToShow() const {
+    Dictionary<int, Ref<Site>> rivalsToShow;
+    std::optional<DateTime> nextSpawnTime;
     if (!building)
-        return pvesToShow;
+        return {rivalsToShow, nextSpawnTime};
     for (const auto& [z, site] : building->sitesByZCoordinate) {
         if (site->GetSiteType() != SiteType::WORLD_PVE)
             continue;
+        // A permanent floor has a slot with its own number. An instanced floor takes a free slot later.
         if (!placesBySlot.Contains(z) && !RealmService::IsZInstancedSite(z)) {
             Logging::LogError("Slot location missing for PVE {0} at z {1}. Skipping", site->TargetId(), z);
         } else if (!site->IsInvisible()) {
-            pvesToShow.Set(z, site);
+            rivalsToShow.Set(z, site);
         } else if (!site->stateExpiryTime) {
             Logging::LogError("Skipping infinite invisible PVE {0}", site->TargetId());
         } else {
@@ -262,15 +266,15 @@ Dictionary<int, Ref<Site>> MultiSiteInteriorAgentManager::GetPvesToShow(std::opt
             if (spawnTime > TimeSyncStore::Instance().CurrentServerTime())
                 nextSpawnTime = std::min(nextSpawnTime.value_or(spawnTime), spawnTime);
             else
-                pvesToShow.Set(z, site);
+                rivalsToShow.Set(z, site);
         }
     }
-    return pvesToShow;
+    return {rivalsToShow, nextSpawnTime};
 }
 
-MultiSiteInteriorPveAgent::Surroundings MultiSiteInteriorAgentManager::PlacesAndEntrance(const Places& places) const {
-    return {.primary = places.primary,
-            .secondary = places.secondary,
+MultiSiteInteriorPveAgent::Surroundings MultiSiteInteriorAgentManager::SurroundingsAt(const Places& places) const {
+    return {.ownPlace = places.primary,
+            .heroPlace = places.secondary,
             .entrance = ToWorld(slotLocationConfig.pveEntrancePosition),
             .rotation = spawnTransform->Rotation()};
 }

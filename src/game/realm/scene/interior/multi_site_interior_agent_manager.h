@@ -84,14 +84,15 @@ private:
     HashSet<RealmKey> RemoveHiddenMarches(Marches& marches);
     void UpdateMarchAgents(const Marches& marches, const HashSet<RealmKey>& hiddenInLobby);
     /// Shows the rivals whom other players fight on their own instanced floors.
-    void UpdateRivalsOfOtherUsers(const Marches& marches);
+    void UpdateRivalsFoughtByOthers(const Marches& marches);
 
     void OnMultiSiteUpdate(const Ref<MultiSite>& oldBuilding, const Ref<MultiSite>& newBuilding);
     /// Shows the rivals on the floors that the player can see.
-    void RefreshPveMarches();
-    /// Returns the rivals who need a character now, by floor. Sets `nextSpawnTime` to the time when the next one does.
-    Dictionary<int, Ref<Site>> GetPvesToShow(std::optional<DateTime>& nextSpawnTime) const;
-    MultiSiteInteriorPveAgent::Surroundings PlacesAndEntrance(const Places& places) const;
+    void RefreshRivals();
+    /// The sites of the rivals who need a character now, by floor, and the time when the next one needs a character.
+    using RivalsToShow = std::pair<Dictionary<int, Ref<Site>>, std::optional<DateTime>>;
+    RivalsToShow FindRivalsToShow() const;
+    MultiSiteInteriorPveAgent::Surroundings SurroundingsAt(const Places& places) const;
 
     /// The parent of all characters. `slotLocationConfig` contains positions in its local space.
     Handle<SceneNode> spawnTransform;
@@ -115,7 +116,7 @@ private:
 
     LobbySlots::Assignment lobbySlotsByMarchKey;
     /// The keys are indices into `otherUserPlaces`.
-    Dictionary<int, OtherUserActivity> otherUserInstancedActivitiesByIndex;
+    Dictionary<int, OtherUserActivity> otherUserActivitiesByPlace;
     bool hasHiddenPlayerRazezes = false;
     bool hasHiddenOtherPlayerRazezes = false;
 
@@ -126,7 +127,7 @@ private:
     Dictionary<int, Handle<MultiSiteInteriorPveAgent>> pveAgents;
     /// The characters of the sites on other players' instanced floors. The keys are those of the marches that go to
     /// these sites.
-    Dictionary<RealmKey, Handle<MultiSiteInteriorPveAgent>> rivalsByOtherUserMarch;
+    Dictionary<RealmKey, Handle<MultiSiteInteriorPveAgent>> rivalsFoughtByOthers;
 };
 
 } // namespace Pellory

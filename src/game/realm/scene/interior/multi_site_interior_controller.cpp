@@ -48,8 +48,8 @@ void MultiSiteInteriorController::OnPrepShow() {
     OnOverlayCameraUpdate(transitions.GetOverlayCameras());
     ViewManager& views = ViewManager::Instance();
     views.hasFullScreenViewObservable.Observe({this, &MultiSiteInteriorController::OnFullScreenUpdate});
-    views.HideViewsInLayerGroup(managedViewLayerGroupToHide);
-    interiorHudHash = views.PresentView(interiorHudViewPair, {multiSite});
+    views.HideViewsInLayerGroup(layerGroupToHide);
+    interiorHud = views.PresentView(interiorHudViewPair, {multiSite});
     interiorPopulator->Setup({multiSite, interiorType, zone});
     interiorPopulator->StartPopulating();
     // Requests the building's tile again, because the store may have dropped it while the player was visiting a home.
@@ -62,7 +62,7 @@ void MultiSiteInteriorController::OnShow() {
     cameraInputController->SetEnabled(true);
     OnFullScreenUpdate(); // Draws nothing yet if a full-screen view covers the building.
     agentManager->StartUp(multiSite);
-    discoveryManager->StartUp(multiSite, *agentManager);
+    pointerManager->StartUp(multiSite, *agentManager);
     interiorPopulator->NavigateToSiteIfNeeded();
 }
 
@@ -74,12 +74,12 @@ void MultiSiteInteriorController::OnHide() {
     interiorBaseCamera->SetEnabled(false);
     cameraInputController->SetEnabled(false);
     interiorUIOverlayCamera->SetEnabled(false);
-    views.UnhideViewsInLayerGroup(managedViewLayerGroupToHide);
-    if (const std::optional<ViewHash> hud = std::exchange(interiorHudHash, std::nullopt))
+    views.UnhideViewsInLayerGroup(layerGroupToHide);
+    if (const std::optional<ViewHash> hud = std::exchange(interiorHud, std::nullopt))
         views.DismissView(*hud);
     interiorPopulator->StopPopulating();
     agentManager->Stop();
-    discoveryManager->Stop();
+    pointerManager->Stop();
 }
 
 void MultiSiteInteriorController::MoveCameraToSite(int z, const Ref<March>& march, Callback<> onDidGainFocus) {
@@ -124,11 +124,11 @@ void MultiSiteInteriorController::Describe(Fields<MultiSiteInteriorController>& 
     using Self = MultiSiteInteriorController;
     fields.Add("baseCamera", &Self::interiorBaseCamera)
         .Add("overlayCamera", &Self::interiorUIOverlayCamera)
-        .Add("hides", &Self::managedViewLayerGroupToHide)
+        .Add("hides", &Self::layerGroupToHide)
         .Add("hud", &Self::interiorHudViewPair)
         .Add("populator", &Self::interiorPopulator)
         .Add("agentManager", &Self::agentManager)
-        .Add("pointers", &Self::discoveryManager);
+        .Add("pointers", &Self::pointerManager);
 }
 
 const Registration multiSiteInteriorController([](TypeRegistry& types) { types.Add<MultiSiteInteriorController>(); });

@@ -62,11 +62,11 @@ private:
     Handle<Camera> interiorBaseCamera;
     /// Draws the canvases inside the building, such as the characters' name plates.
     Handle<Camera> interiorUIOverlayCamera;
-    Ref<ViewManagerLayerConfigGroup> managedViewLayerGroupToHide;
+    Ref<ViewManagerLayerConfigGroup> layerGroupToHide;
     ViewLayerPair interiorHudViewPair;
     Handle<MultiSiteInteriorPopulator> interiorPopulator;
     Handle<MultiSiteInteriorAgentManager> agentManager;
-    Handle<MultiSiteInteriorSceneDiscoveryManager> discoveryManager;
+    Handle<MultiSiteInteriorSceneDiscoveryManager> pointerManager;
 
     Handle<InteriorCameraController> interiorCamera;
     Handle<BaseCameraInputController> cameraInputController;
@@ -75,7 +75,7 @@ private:
     Ref<MultiSite> multiSite;
     int interiorType = 0;
     int zone = 0;
-    std::optional<ViewHash> interiorHudHash;
+    std::optional<ViewHash> interiorHud;
 };
 
 } // namespace Pellory

@@ -63,8 +63,9 @@ void MultiSiteInteriorMarchAgent::Setup(RealmKey key, MultiSiteInteriorAgentMana
     canvas->SetWorldCamera(surroundings.camera);
     FirstTimeSetup();
     RealmStore& store = RealmStore::Instance();
+    // Unlike `Observe`, `ObserveKey` passes the new record.
     observations.ObserveKey(store.marches, marchKey, {this, &MultiSiteInteriorMarchAgent::OnMarchUpdate});
-    observations.Observe(KeyIn(store.sitesByCoordinateMap, surroundings.building),
+    observations.Observe(KeyIn(store.sitesByCoordinateMap, surroundings.tile),
                          {this, &MultiSiteInteriorMarchAgent::RefreshTask});
     ObserveSite();
 }
@@ -79,7 +80,7 @@ void MultiSiteInteriorMarchAgent::FirstTimeSetup() {
     widgetData["player_group_name_text"] = march->ownerGroupName;
     widgetData["is_in_group"] = march->ownerGroupId.has_value();
     widgetData["is_my_razeze"] = march->OwnedByMe();
-    UpdateGathering();
+    ShowJobProgress();
     Fade(/*from=*/0, /*to=*/1, fadeInDuration);
 }
 
@@ -102,25 +103,25 @@ void MultiSiteInteriorMarchAgent::ObserveSite() {
     const auto showWorkInTime = [this] {
         const bool isShownWorking = widgetData["is_gathering"].As<bool>();
         if (!isShownWorking && march->IsGathering())
-            UpdateGathering();
+            ShowJobProgress();
     };
     siteObservation.Observe(TimerObservations::Ticks, {this, showWorkInTime});
 }
 
 void MultiSiteInteriorMarchAgent::OnActivityUpdate() {
     RefreshTask();
-    UpdateGathering();
+    ShowJobProgress();
 }
 
 void MultiSiteInteriorMarchAgent::RefreshTask() {
     agent->UpdateTask(GetAgentTask());
 }
 
-void MultiSiteInteriorMarchAgent::UpdateGathering() {
+void MultiSiteInteriorMarchAgent::ShowJobProgress() {
     const std::optional<RealmKey> siteKey = march->DestinationSiteKey();
     const bool mayBeGathering = march->InActivity() && march->IsGathering() && siteKey;
     const Ref<Activity> activity =
-        mayBeGathering ? RealmService::GetOngoingGatheringActivity(*siteKey, /*excludeEndedByServer=*/true) : nullptr;
+        mayBeGathering ? RealmService::GetOngoingGatheringActivity(*siteKey, /*excludeEndedEarly=*/true) : nullptr;
     const Ref<AbstractTimerTracker> tracker =
         activity ? TimerTrackingController::Instance().GetTracker(TimerType::REALM_ACTIVITY_RESOURCE_GATHERING,
                                                                   activity->objectId)
@@ -154,7 +155,7 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetAgentTask() co
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetPveTask() const {
     const auto task = New<InteriorCharacterAgentTask>();
     task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
-    const Vector3 ownPosition = SecondaryPosition(), rivalPosition = PrimaryPosition();
+    const Vector3 ownPosition = VisitorPosition(), rivalPosition = HostPosition();
     task->targetPosition = ownPosition;
     if (march->InActivity() && march->TargetActivityType() == ActivityType::COMBAT) {
         task->targetOrientation = GetOrientation(ownPosition, rivalPosition);
@@ -166,8 +167,8 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetPveTask() cons
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetResourceNodeTask() const {
     const Ref<Site> node = march->DestinationSite();
     const bool isOwner = node && node->ownerUserId == march->ownerUserId;
-    const Vector3 ownPosition = isOwner ? PrimaryPosition() : SecondaryPosition();
-    const Vector3 opponentPosition = isOwner ? SecondaryPosition() : PrimaryPosition();
+    const Vector3 ownPosition = isOwner ? HostPosition() : VisitorPosition();
+    const Vector3 opponentPosition = isOwner ? VisitorPosition() : HostPosition();
     const auto task = New<InteriorCharacterAgentTask>();
     task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
     task->targetPosition = ownPosition;
@@ -222,7 +223,7 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() 
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
-    // The player's own heroes get their places in the lobby first. Those of others may have been behind its door.
+    // In the lobby, the player's own heroes are shown rather than those of others, who may have been behind its door.
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
     else if (IsFromLobby() && !march->OwnedByMe())
@@ -234,7 +235,7 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() 
         const int* slot = agentManager->LobbySlotsByMarchKey().Find(marchKey);
         task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDoor;
     } else {
-        task->targetPosition = march->TargetType() == SiteType::WORLD_PVE ? SecondaryPosition() : PrimaryPosition();
+        task->targetPosition = march->TargetType() == SiteType::WORLD_PVE ? VisitorPosition() : HostPosition();
     }
     return task;
 }
@@ -243,11 +244,11 @@ bool MultiSiteInteriorMarchAgent::IsFromLobby() const {
     return march->sourceSiteObjectType == static_cast<int>(SiteType::LOBBY);
 }
 
-Vector3 MultiSiteInteriorMarchAgent::PrimaryPosition() const {
+Vector3 MultiSiteInteriorMarchAgent::HostPosition() const {
     return agentManager->GetPrimaryPosition(march->destinationZ, march);
 }
 
-Vector3 MultiSiteInteriorMarchAgent::SecondaryPosition() const {
+Vector3 MultiSiteInteriorMarchAgent::VisitorPosition() const {
     return agentManager->GetSecondaryPosition(march->destinationZ, march);
 }
 
@@ -259,6 +260,7 @@ void MultiSiteInteriorMarchAgent::OnTap() {
     const bool canBeTapped = march && march->IsStationing() && (march->IsLobbying() || march->IsGathering());
     if (!canBeTapped)
         return;
+    // If the lobby has too few places, a list also shows the heroes behind its door.
     const bool isCrowded =
         march->OwnedByMe() ? agentManager->HasHiddenPlayerRazezes() : agentManager->HasHiddenOtherPlayerRazezes();
     if (MarchExtension::IsAtLobby(*march) && isCrowded)

@@ -29,7 +29,7 @@ public:
 
     /// The facts about the building that the character needs.
     struct Surroundings {
-        RealmCoordinate building;
+        RealmCoordinate tile;
         // `entrance` and `lobbyDoor` are positions in world space. Heroes for whom the lobby has no place go through
         // the lobby's door, and disappear.
         Vector3 entrance;
@@ -63,7 +63,7 @@ private:
     void OnMarchUpdate(const Ref<March>& oldMarch, const Ref<March>& newMarch);
     void OnActivityUpdate();
     void ObserveSite();
-    void UpdateGathering();
+    void ShowJobProgress();
     void OnGatheringButtonTap();
 
     Task GetAgentTask() const;
@@ -74,8 +74,8 @@ private:
     Task GetDepartureTask() const;
     Task GetArrivalTask() const;
     bool IsFromLobby() const;
-    Vector3 PrimaryPosition() const;
-    Vector3 SecondaryPosition() const;
+    Vector3 HostPosition() const;
+    Vector3 VisitorPosition() const;
     Quaternion FacingForward() const;
 
     void LeaveTo(Vector3 exit, float seconds, bool isUnhurried);

@@ -43,6 +43,7 @@ void MultiSiteInteriorPveAgent::SetupForSite(RealmKey key, Surroundings newSurro
     Appear(firstTask);
 }
 
+// Shows the rival whom another player's hero visits with this march.
 void MultiSiteInteriorPveAgent::SetupForMarch(RealmKey marchKey, Surroundings newSurroundings) {
     surroundings = newSurroundings;
     RealmStore& store = RealmStore::Instance();
@@ -62,7 +63,7 @@ void MultiSiteInteriorPveAgent::Appear(const Task& firstTask) {
 }
 
 bool MultiSiteInteriorPveAgent::IsFightOngoing() const {
-    return RealmService::GetOngoingCombatActivity(*siteKey, /*excludeEndedByServer=*/false) != nullptr;
+    return RealmService::GetOngoingCombatActivity(*siteKey, /*excludeEndedEarly=*/false) != nullptr;
 }
 
 bool MultiSiteInteriorPveAgent::IsCollaborative() const {
@@ -113,12 +114,12 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginTask(bool combat
     const auto task = New<InteriorCharacterAgentTask>();
     task->sourcePosition = surroundings.entrance;
     task->sourceDepartureTime = departure;
-    task->targetPosition = surroundings.primary;
+    task->targetPosition = surroundings.ownPlace;
     task->targetArrivalTime = arrival;
     isShownFighting = combatAtSite;
     if (combatAtSite) {
         idleOrientation.reset();
-        const Vector3 towardsHero = surroundings.secondary - surroundings.primary;
+        const Vector3 towardsHero = surroundings.heroPlace - surroundings.ownPlace;
         task->targetOrientation = Quaternion::LookRotation({towardsHero.x, 0, towardsHero.z});
         task->targetAnimationType =
             IsCollaborative() ? InteriorCharacterAnimationType::Collab : InteriorCharacterAnimationType::Drama;
@@ -142,7 +143,8 @@ void MultiSiteInteriorPveAgent::LeaveAndTerminate() {
     site = nullptr;
     const auto task = New<InteriorCharacterAgentTask>();
     task->targetPosition = surroundings.entrance;
-    // The rival walks at the normal speed, and fades out on the way if the time is up.
+    // The rival walks out at the normal speed, for as long as it takes to walk in. `onArrival` also runs when the time
+    // is up, so the rival may fade out on the way.
     task->maxTravelDurationSeconds = SPAWN_TIME_SECONDS;
     task->disableSpeedScaling = true;
     task->disableTeleportWhenTimeLimitExceeded = true;

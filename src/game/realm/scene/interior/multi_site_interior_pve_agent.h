@@ -25,11 +25,11 @@ public:
     static constexpr const char* FALLBACK_DRAMA_ADDRESS = "Heroes/NoisyNeighbour/Character";
     static constexpr const char* FALLBACK_COLLAB_ADDRESS = "Heroes/PushySalesman/Character";
 
-    /// Positions in the building, in world space: `primary` is where this character stands, `secondary` where the
+    /// Positions in the building, in world space: `ownPlace` is where this character stands, `heroPlace` where the
     /// visiting hero stands, and `entrance` where this character walks in and out.
     struct Surroundings {
-        Vector3 primary;
-        Vector3 secondary;
+        Vector3 ownPlace;
+        Vector3 heroPlace;
         Vector3 entrance;
         Quaternion rotation;
     };

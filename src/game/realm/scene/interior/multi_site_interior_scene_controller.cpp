@@ -27,23 +27,23 @@ Ref<IOperationHandle> MultiSiteInteriorSceneController::PrepBeforePresent(const 
 }
 
 void MultiSiteInteriorSceneController::OnWillPresent() {
-    templateMountTransform->SetActive(true);
-    // If the interior couldn't be loaded, the normal HUD stays visible, so that the player can leave.
-    if (!loadedInterior || !multiSite)
+    interiorParent->SetActive(true);
+    // `OnPrepShow` replaces the normal HUD. Without an interior, this HUD stays, so that the player can leave.
+    if (!interior || !multiSite)
         return;
-    loadedInterior->Setup(*interiorType, multiSite, zone);
-    loadedInterior->OnPrepShow();
+    interior->Setup(*interiorType, multiSite, zone);
+    interior->OnPrepShow();
 }
 
 void MultiSiteInteriorSceneController::OnDidPresent() {
-    if (loadedInterior && multiSite)
-        loadedInterior->OnShow();
+    if (interior && multiSite)
+        interior->OnShow();
 }
 
 void MultiSiteInteriorSceneController::OnDidDismiss() {
-    if (loadedInterior && multiSite)
-        loadedInterior->OnHide();
-    templateMountTransform->SetActive(false);
+    if (interior && multiSite)
+        interior->OnHide();
+    interiorParent->SetActive(false);
 }
 
 Ref<IOperationHandle> MultiSiteInteriorSceneController::CleanupAfterDismiss() {
@@ -68,16 +68,17 @@ bool MultiSiteInteriorSceneController::IsShowingMultiSite(RealmCoordinate xy) co
 
 void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType) {
     // Hides the interior until `OnWillPresent`.
-    templateMountTransform->SetActive(false);
+    interiorParent->SetActive(false);
     const std::string address =
         SceneTransitionController::Instance().multiSiteInteriorConfig->GetTemplateAddressForInteriorType(
             newInteriorType);
     if (address == templateAddress)
         return;
-    if (!templateAddress.empty() && loadedInterior)
+    if (!templateAddress.empty() && interior)
         DestroyCurrentLoadedInteriorAndTemplate();
     templateAddress = address;
     currTemplateHandle = templateHandlesByAddress.Get(address);
+    // A handle is removed together with the loaded template, so the one that is still here belongs to a running load.
     const bool isStillLoading = currTemplateHandle != nullptr;
     if (isStillLoading)
         return;
@@ -92,30 +93,30 @@ void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType)
 }
 
 void MultiSiteInteriorSceneController::OnTemplateLoadComplete(const std::string& loadedAddress,
-                                                              const Ref<MultiSiteInteriorController>& loaded) {
+                                                              const Ref<MultiSiteInteriorController>& newTemplate) {
     // While the template was loading, another one may have been requested.
-    const bool isNeeded = !IsDestroyed() && !loadedInterior && loadedAddress == templateAddress;
-    if (!loaded || !isNeeded) {
-        if (loaded)
-            AssetManager::Release(Ref<SceneNode>(&loaded->Node()));
+    const bool isNeeded = !IsDestroyed() && !interior && loadedAddress == templateAddress;
+    if (!newTemplate || !isNeeded) {
+        if (newTemplate)
+            AssetManager::Release(Ref<SceneNode>(&newTemplate->Node()));
         templateHandlesByAddress.Remove(loadedAddress);
         return;
     }
-    loadedTemplate = loaded;
-    loadedInterior = Instantiate(*loadedTemplate, templateMountTransform);
+    loadedTemplate = newTemplate;
+    interior = Instantiate(*loadedTemplate, interiorParent);
 }
 
 void MultiSiteInteriorSceneController::DestroyCurrentLoadedInteriorAndTemplate() {
-    if (loadedInterior)
-        loadedInterior->Node().Destroy();
-    loadedInterior = nullptr;
+    if (interior)
+        interior->Node().Destroy();
+    interior = nullptr;
     if (const Ref<MultiSiteInteriorController> asset = std::exchange(loadedTemplate, nullptr))
         AssetManager::Release(Ref<SceneNode>(&asset->Node()));
     templateHandlesByAddress.Remove(templateAddress);
 }
 
 void MultiSiteInteriorSceneController::Describe(Fields<MultiSiteInteriorSceneController>& fields) {
-    fields.Add("templateMount", &MultiSiteInteriorSceneController::templateMountTransform);
+    fields.Add("templateMount", &MultiSiteInteriorSceneController::interiorParent);
 }
 
 const Registration multiSiteInteriorSceneController([](TypeRegistry& types) {

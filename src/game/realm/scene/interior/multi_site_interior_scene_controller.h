@@ -28,17 +28,17 @@ public:
 
     bool IsShowingMultiSite(RealmCoordinate xy) const;
     /// Null if no interior is loaded.
-    Handle<MultiSiteInteriorController> GetActiveInteriorController() const { return loadedInterior; }
+    Handle<MultiSiteInteriorController> GetActiveInteriorController() const { return interior; }
 
     static void Describe(Fields<MultiSiteInteriorSceneController>& fields);
 
 private:
     void LoadInteriorTemplate(int interiorType);
-    void OnTemplateLoadComplete(const std::string& loadedAddress, const Ref<MultiSiteInteriorController>& loaded);
+    void OnTemplateLoadComplete(const std::string& loadedAddress, const Ref<MultiSiteInteriorController>& newTemplate);
     void DestroyCurrentLoadedInteriorAndTemplate();
 
     /// The parent of the interior. It is only active while the scene is shown.
-    Handle<SceneNode> templateMountTransform;
+    Handle<SceneNode> interiorParent;
 
     std::optional<int> interiorType;
     Ref<MultiSite> multiSite;
@@ -49,7 +49,7 @@ private:
     Ref<IOperationHandle> currTemplateHandle;
     Dictionary<std::string, Ref<IOperationHandle>> templateHandlesByAddress;
     Ref<MultiSiteInteriorController> loadedTemplate;
-    Handle<MultiSiteInteriorController> loadedInterior;
+    Handle<MultiSiteInteriorController> interior;
 };
 
 } // namespace Pellory
