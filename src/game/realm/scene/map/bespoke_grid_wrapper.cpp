@@ -32,6 +32,7 @@ void BespokeGridWrapper::OnTemplateLoaded(const Ref<SceneNode>& node, const Comp
     // template from the first time.
     AssetManager::Release(std::exchange(templateNode, node));
     if (node) {
+        // A bespoke grid is one block of scenery, which has this component.
         bespokeGridTemplate = node->GetComponent<SegmentActorM3>();
         if (!bespokeGridTemplate)
             Logging::LogError("A block of the map has no SegmentActorM3: " + templateReference);
@@ -55,13 +56,14 @@ Ref<BespokeGridWrapper> BespokeGridExtensions::GetBespokeGridWrapperFromTextAsse
     return WrapMapFile<BespokeGridWrapper>(asset);
 }
 
+// Writes the file of one block of scenery, with its buildings.
 std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::string& templateAddress,
-                                                                const std::vector<CoordAssignable>& relativeCoords) {
+                                                                const std::vector<CoordAssignable>& buildings) {
     auto builder = FlatBufferUtility::CreateFlatBufferBuilder(MIN_BESPOKE_GRID_SIZE_IN_BYTES);
-    // If two buildings have the same tile, the first one in `relativeCoords` counts. So the file lists them in reverse,
+    // If two buildings have the same tile, the first one in `buildings` counts. So the file lists them in reverse,
     // because its reader keeps the last one.
     std::vector<MapTables::Coord> coords;
-    for (const CoordAssignable& building : relativeCoords | std::views::reverse)
+    for (const CoordAssignable& building : buildings | std::views::reverse)
         coords.emplace_back(building.x, building.y, building.interiorType);
     const auto templateOffset = builder.CreateString(templateAddress);
     const auto coordsOffset = builder.CreateVectorOfStructs(coords);

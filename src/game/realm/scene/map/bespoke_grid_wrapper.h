@@ -57,7 +57,7 @@ public:
     /// Creates the content of a bespoke grid file, which describes one block of scenery: the address of the block's
     /// scene template, and its buildings.
     static std::vector<uint8_t> GetBespokeGridBytes(const std::string& templateAddress,
-                                                    const std::vector<CoordAssignable>& relativeCoords);
+                                                    const std::vector<CoordAssignable>& buildings);
 };
 
 } // namespace Pellory

@@ -65,7 +65,7 @@ private:
 
     /// Returns the character of a tile. The tiles around the map have the same character as the nearest tile on the
     /// map.
-    char SignAt(int x, int y) const {
+    char CharacterAt(int x, int y) const {
         const int last = static_cast<int>(source.tiles.size()) - 1;
         const std::string& row = source.tiles.at(last - std::clamp(y, 0, last));
         return row.at(std::clamp(x, 0, last));
@@ -75,11 +75,11 @@ private:
         std::vector<Plot> plots;
         for (int y = bottom; y < bottom + size; ++y) {
             for (int x = left; x < left + size; ++x) {
-                const char sign = SignAt(x, y);
-                if (sign == 'o')
+                const char character = CharacterAt(x, y);
+                if (character == 'o')
                     plots.push_back({x, y, /*interiorType=*/0});
-                else if (std::isdigit(static_cast<unsigned char>(sign)))
-                    plots.push_back({x, y, /*interiorType=*/sign - '0'});
+                else if (std::isdigit(static_cast<unsigned char>(character)))
+                    plots.push_back({x, y, /*interiorType=*/character - '0'});
             }
         }
         return plots;
@@ -136,7 +136,7 @@ private:
         for (int y = bottom + size; y >= bottom - 1; --y) {
             rows += "\n    ";
             for (int x = left - 1; x <= left + size; ++x)
-                rows += SignAt(x, y);
+                rows += CharacterAt(x, y);
         }
         std::vector<CoordAssignable> buildings;
         for (const Plot& plot : PlotsIn(left, bottom, size)) {
@@ -158,7 +158,7 @@ private:
     void WriteMinimap();
     std::string PictureOf(int left, int bottom, int size) const;
     /// Returns the XML of the marks that show the buildings of one block on the minimap.
-    std::string MarksIn(int left, int bottom) const;
+    std::string BuildingMarksIn(int left, int bottom) const;
 
     /// Writes the list of plots for the local server. The plots nearest to the centre come first, because new players
     /// move in there.
@@ -184,10 +184,10 @@ private:
     Files files;
 };
 
-/// How the minimap shows the tiles whose character in `MapSource::tiles` is one of `signs`: as areas with round edges,
-/// or as dots.
+/// How the minimap shows the tiles whose character in `MapSource::tiles` is one of `characters`: as areas with round
+/// edges, or as dots.
 struct MinimapColor {
-    const char* signs;
+    const char* characters;
     const char* color;
     double stroke;
     bool isDotted = false;
@@ -207,8 +207,8 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
     for (const MinimapColor& look : minimapColors) {
         const auto isShown = [&](int column, int row) {
             // The rows of a picture run downwards, and those of the map upwards.
-            const char sign = SignAt(left + column, bottom + size - 1 - row);
-            return std::string_view(look.signs).find(sign) != std::string::npos;
+            const char character = CharacterAt(left + column, bottom + size - 1 - row);
+            return std::string_view(look.characters).find(character) != std::string::npos;
         };
         std::string path;
         // Also draws the tiles just outside the picture, because the coloured area or the dot of a tile is a little
@@ -237,7 +237,7 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
     return svg + "</svg>\n";
 }
 
-std::string Writer::MarksIn(int left, int bottom) const {
+std::string Writer::BuildingMarksIn(int left, int bottom) const {
     std::string marks;
     for (const Plot& plot : PlotsIn(left, bottom, source.blockSize)) {
         if (plot.interiorType == 0)
@@ -255,6 +255,7 @@ std::string Writer::MarksIn(int left, int bottom) const {
 void Writer::WriteMinimap() {
     // Each tile of the minimap is the picture of one block.
     std::string labels, tiles;
+    // The `segment` of a label is its position, counted in blocks.
     for (const MapLabel& label : source.labels)
         labels +=
             Format("      <ZoneTextSegment text=\"{0}\" segment=\"{1} {2}\"/>\n", label.text,
@@ -264,7 +265,7 @@ void Writer::WriteMinimap() {
             const std::string name = Format("minimap_{0}_{1}", x, y);
             files[folder + name + ".svg"] = PictureOf(x * source.blockSize, y * source.blockSize, source.blockSize);
             tiles += Format("    <MapTileAsset address=\"{0}\" index=\"{1} {2}\"", Address(name), x, y);
-            if (const std::string marks = MarksIn(x * source.blockSize, y * source.blockSize); !marks.empty()) {
+            if (const std::string marks = BuildingMarksIn(x * source.blockSize, y * source.blockSize); !marks.empty()) {
                 const std::string marksName = Format("minimap_marks_{0}_{1}", x, y);
                 files[folder + marksName + ".xml"] =
                     generatedFileNotice + Format("<MinimapPicture marks=\"true\">\n{0}</MinimapPicture>\n", marks);

@@ -6,14 +6,14 @@
 namespace Pellory {
 
 void CityGround::Describe(Fields<CityGround>& fields) {
-    fields.Add("signs", &CityGround::signs)
+    fields.Add("signs", &CityGround::characters)
         .Add("color", &CityGround::color)
         .Add("inset", &CityGround::inset)
         .Add("radius", &CityGround::radius);
 }
 
 void CityThing::Describe(Fields<CityThing>& fields) {
-    fields.Add("sign", &CityThing::sign)
+    fields.Add("sign", &CityThing::characters)
         .Add("sprites", &CityThing::sprites)
         .Add("size", &CityThing::size)
         .Add("scatter", &CityThing::scatter)

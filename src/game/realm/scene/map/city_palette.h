@@ -8,10 +8,10 @@
 
 namespace Pellory {
 
-/// One kind of ground, such as a road. It covers the tiles whose character in `MapSource::tiles` is one of `signs`. At
-/// its border, it ends `inset` world units before the edge of the tile, and its corners are rounded.
+/// One kind of ground, such as a road. It covers the tiles whose character in `MapSource::tiles` is one of
+/// `characters`. At its border, it ends `inset` world units before the edge of the tile, and its corners are rounded.
 struct CityGround {
-    std::string signs;
+    std::string characters;
     Color color;
     float inset = 0;
     float radius = 0;
@@ -20,15 +20,15 @@ struct CityGround {
 };
 
 /// One kind of thing in the city, such as a tree. It stands on tiles whose character in `MapSource::tiles` is one of
-/// those in `sign`, and is drawn as one of the `sprites`.
+/// those in `characters`, and is drawn as one of the `sprites`.
 struct CityThing {
-    std::string sign;
+    std::string characters;
     std::vector<Ref<Sprite>> sprites;
     /// The size of the sprite in world units. Its position is random, at most `scatter` away from the middle of the
     /// tile.
     Vector2 size;
     Vector2 scatter;
-    /// The probability, from 0 to 1, that the thing stands on a tile where `sign` allows it.
+    /// The probability, from 0 to 1, that the thing stands on a tile where `characters` allows it.
     float chance = 1;
 
     static void Describe(Fields<CityThing>& fields);

@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// Draws the ground of a block, and the things that stand on it. `tileSigns` decides what is on each tile.
+/// Draws the ground of a block, and the things that stand on it. `tileCharacters` decides what is on each tile.
 class CityScenery final : public Component {
 public:
     static void Describe(Fields<CityScenery>& fields);
@@ -30,7 +30,7 @@ private:
 
     /// Says what is on each tile of the block, with one character per tile, as in `MapSource::tiles`. Rows of tiles are
     /// separated by spaces. Also contains the tiles around the block, because roads and other ground continue there.
-    std::string tileSigns;
+    std::string tileCharacters;
     Ref<CityPalette> palette;
     /// The angle by which trees and other things are tilted, so that they face the camera. In degrees.
     float tilt = 0;
@@ -38,13 +38,13 @@ private:
 
 constexpr float tileSize = RealmUtility::TILE_SIZE;
 constexpr int groundOrder = -100;
-/// On each side of a block, `tileSigns` also contains this number of tiles from the next block.
+/// On each side of a block, `tileCharacters` also contains this number of tiles from the next block.
 constexpr int borderWidth = 1;
 
 } // namespace
 
 void CityScenery::OnCreate() {
-    const TileRows tiles{Split(tileSigns, " ", SplitOptions::RemoveEmpty)};
+    const TileRows tiles{Split(tileCharacters, " ", SplitOptions::RemoveEmpty)};
     // `tiles` also contains the border of the neighbouring blocks, because roads continue there.
     const int size = static_cast<int>(tiles.rows.size()) - 2 * borderWidth;
     AddLawn(static_cast<float>(size) * tileSize);
@@ -82,13 +82,14 @@ void CityScenery::AddPatch(const TileRows& tiles, Vector2Int firstTile) {
 /// Adds the things on one row of tiles. They share a renderer, because all of them are equally far from the camera.
 void CityScenery::AddThings(const TileRows& tiles, int row) {
     // `row` counts from the bottom, whereas `tiles` begins with the top row.
-    const std::string& signs = tiles.rows.at(tiles.rows.size() - 1 - borderWidth - row);
+    const std::string& rowCharacters = tiles.rows.at(tiles.rows.size() - 1 - borderWidth - row);
     // With this seed, the things are at the same places each time that the block is loaded.
-    Random random(std::hash<std::string>()(signs) + row);
+    Random random(std::hash<std::string>()(rowCharacters) + row);
     MeshBuilder mesh;
-    for (size_t column = borderWidth; column + borderWidth < signs.size(); ++column) {
+    for (size_t column = borderWidth; column + borderWidth < rowCharacters.size(); ++column) {
         for (const CityThing& thing : palette->things) {
-            if (thing.sign.find(signs[column]) == std::string::npos || random.NextDouble() >= thing.chance)
+            if (thing.characters.find(rowCharacters[column]) == std::string::npos ||
+                random.NextDouble() >= thing.chance)
                 continue;
             const Ref<Sprite>& sprite = thing.sprites.at(random.Range(0, static_cast<int>(thing.sprites.size())));
             const float x = (static_cast<float>(column - borderWidth) + 0.5f) * tileSize +
@@ -99,7 +100,7 @@ void CityScenery::AddThings(const TileRows& tiles, int row) {
         }
     }
     if (mesh.VertexCount() > 0)
-        AddRenderer({0, 0, (static_cast<float>(row) + 0.5f) * tileSize}, {tilt, 0, 0}, 0, std::move(mesh));
+        AddRenderer({0, 0, (static_cast<float>(row) + 0.5f) * tileSize}, {tilt, 0, 0}, /*order=*/0, std::move(mesh));
 }
 
 void CityScenery::AddRenderer(Vector3 position, Vector3 rotation, int order, MeshBuilder mesh) {
@@ -112,7 +113,9 @@ void CityScenery::AddRenderer(Vector3 position, Vector3 rotation, int order, Mes
 }
 
 void CityScenery::Describe(Fields<CityScenery>& fields) {
-    fields.Add("tiles", &CityScenery::tileSigns).Add("palette", &CityScenery::palette).Add("tilt", &CityScenery::tilt);
+    fields.Add("tiles", &CityScenery::tileCharacters)
+        .Add("palette", &CityScenery::palette)
+        .Add("tilt", &CityScenery::tilt);
 }
 
 const Registration cityScenery([](TypeRegistry& types) { types.Add<CityScenery>(); });

@@ -19,7 +19,7 @@ public:
     Outline(const CityGround& ground, const TileRows& tiles)
         : ground(ground), tiles(tiles), border(halfTile - ground.inset) {}
 
-    bool Covers(Vector2Int tile) const { return ground.signs.find(tiles.At(tile.x, tile.y)) != std::string::npos; }
+    bool Covers(Vector2Int tile) const { return ground.characters.find(tiles.At(tile.x, tile.y)) != std::string::npos; }
 
     /// Whether the ground on this tile has no rounded corner.
     bool IsRectangle(Vector2Int tile) const {
@@ -154,6 +154,7 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
     const Outline outline(ground, tiles);
     const Color32 color = Color32::From(ground.color);
     const float areaSize = static_cast<float>(size) * RealmUtility::TILE_SIZE;
+    // Neighbouring pieces overlap, so that there are no gaps. A fan does so only at the edge of the area.
     const float overlap = OverlapOf(ground);
     std::vector<Rect> rectangles;
     for (int y = 0; y < size; ++y) {

@@ -128,6 +128,7 @@ void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> call
 void MapRoot::FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> onTypeAndZone,
                                        Completion<void(int)> onInteriorId) const {
     const auto onFinished = [=](int interiorType, int zone) {
+        // Buildings with the same type and zone have the same interior.
         if (onInteriorId)
             onInteriorId(interiorType == noBuilding ? noBuilding
                                                     : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));

@@ -86,6 +86,7 @@ void MinimapDiscoveryManager::FrameUpdate() {
         const Ref<March> march = RealmStore::Instance().userMarches.Get(key);
         if (!march)
             continue;
+        // Once a rally has left, its members go where the leader's march is.
         pointer->worldPosition = MarchExtension::GetCurrentPosition(*MarchExtension::GetMarchToDisplay(march));
         PlaceOnCanvas(*pointer);
     }

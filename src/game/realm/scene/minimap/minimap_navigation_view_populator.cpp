@@ -90,14 +90,15 @@ void MinimapNavigationViewPopulator::RuntimeInitialize() {
 void MinimapNavigationViewPopulator::StartRuntimePopulating() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
     selectedCategory = static_cast<InteriorTypeCategory>(preferences.MinimapSelectedInteriorCategory());
+    // A set flag means that the player has hidden this layer of markers.
     hiddenLayerFlags = preferences.MinimapToggleFlags();
     UpdateMarkerLayers(/*animated=*/false);
     WriteCategoryToggles();
     if (!realmSceneController)
         return;
-    auto& toggleLayers = realmSceneController->instantiatedMinimapToggleLayers;
-    observations.ObserveDiff(toggleLayers, {this, &MinimapNavigationViewPopulator::OnLayersPlaced});
-    OnLayersPlaced(toggleLayers);
+    auto& categoryLayers = realmSceneController->instantiatedMinimapToggleLayers;
+    observations.ObserveDiff(categoryLayers, {this, &MinimapNavigationViewPopulator::OnLayersPlaced});
+    OnLayersPlaced(categoryLayers);
 }
 
 void MinimapNavigationViewPopulator::OnViewWillTransition(TransitionType transitionType) {
@@ -124,7 +125,7 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
     logoFader->SetAlpha(0);
     // Ends the fades of the other layers at once, because the minimap closes.
     Tweens::CompleteById(fadeId);
-    isOpeningOrClosing = true;
+    isOpeningOrClosing = true; // Makes `UpdateCategoryLayers` hide the selected category, too.
     UpdateCategoryLayers(selectedCategory, /*animated=*/false);
     if (realmSceneController)
         realmSceneController->SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true,

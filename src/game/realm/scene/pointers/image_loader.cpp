@@ -39,6 +39,7 @@ void ImageLoader::Show(const Source& newSource) {
         return;
     const AssetCallback<Sprite> onLoaded{this,
                                          [this, newSource](Ref<Sprite> sprite) { OnSpriteLoaded(newSource, sprite); }};
+    // An `AddressableMapping` may replace a plain address, but not a reference.
     if (newSource.isReference)
         AssetManager::LoadAsset<Sprite>(AssetReference{newSource.address}, onLoaded);
     else

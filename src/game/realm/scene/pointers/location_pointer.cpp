@@ -125,14 +125,14 @@ Vector2 LocationPointer::WorldToGuiSpace(Vector3 worldPosition) const {
 }
 
 Vector2 LocationPointer::GetTargetGUIPosition(Vector3 worldPosition) const {
-    const Vector2 size = poolObject->GetRectTransform().ParentRect()->Size();
+    const Vector2 guiSize = poolObject->GetRectTransform().ParentRect()->Size();
     const Vector2 inPerspective = WorldToGuiSpace(worldPosition);
-    const Vector2 offScreenDistance{std::max({0.0f, -inPerspective.x, inPerspective.x - size.x}),
-                                    std::max({0.0f, -inPerspective.y, inPerspective.y - size.y})};
+    const Vector2 offScreenDistance{std::max({0.0f, -inPerspective.x, inPerspective.x - guiSize.x}),
+                                    std::max({0.0f, -inPerspective.y, inPerspective.y - guiSize.y})};
     // Perspective distorts the positions of targets that are far off the screen. So the further away a target is, the
     // more this uses its position without perspective.
     const float shareWithoutPerspective =
-        locationPointerManager->PerspectiveCurve().Evaluate(offScreenDistance.Magnitude() / size.x);
+        locationPointerManager->PerspectiveCurve().Evaluate(offScreenDistance.Magnitude() / guiSize.x);
     if (shareWithoutPerspective == 0)
         return inPerspective;
     return PositionWithoutPerspective(worldPosition) * shareWithoutPerspective +
@@ -141,7 +141,7 @@ Vector2 LocationPointer::GetTargetGUIPosition(Vector3 worldPosition) const {
 
 Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const {
     const Camera& camera = *cameraController->cameraComponent;
-    const Vector2 size = poolObject->GetRectTransform().ParentRect()->Size();
+    const Vector2 guiSize = poolObject->GetRectTransform().ParentRect()->Size();
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
@@ -152,7 +152,7 @@ Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));
     const Vector2 fromBottomLeft = inCameraSpace(worldPosition) - bottomLeft;
     const Vector2 screenExtent = topRight - bottomLeft;
-    return {fromBottomLeft.x / screenExtent.x * size.x, fromBottomLeft.y / screenExtent.y * size.y};
+    return {fromBottomLeft.x / screenExtent.x * guiSize.x, fromBottomLeft.y / screenExtent.y * guiSize.y};
 }
 
 std::optional<float> LocationPointer::GetClosestUIPolyIntersection(Vector2 from, Vector2 to) const {

@@ -20,14 +20,14 @@ void MultiSiteInteriorSceneDiscoveryManager::StartUp(const Ref<MultiSite>& build
     multiSite = building;
     interiorAgentManager = &agentManager;
     if (PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance()) {
+        // The pointers are part of the UI, and make way when controls appear or disappear.
         interiorDiscoveryCanvas->SetWorldCamera(references->uiCamera);
-        // The pointers make way when controls appear or disappear.
         observations.Observe(references->uiListObservable,
                              {this, &MultiSiteInteriorSceneDiscoveryManager::RefreshPointers});
     }
     observations.Observe(agentManager.marchAgentsObservable,
                          {this, &MultiSiteInteriorSceneDiscoveryManager::UpdateMarchPointers});
-    UpdateFreeArea();
+    UpdateAreaWithoutControls();
     UpdateMarchPointers();
 }
 
@@ -46,8 +46,8 @@ void MultiSiteInteriorSceneDiscoveryManager::OnLateUpdate() {
 
 void MultiSiteInteriorSceneDiscoveryManager::RefreshPointers() {
     // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
-    if (SceneDiscoveryManagerUtils::DetectFreeAreaChange())
-        UpdateFreeArea();
+    if (SceneDiscoveryManagerUtils::DetectControlChanges())
+        UpdateAreaWithoutControls();
     for (const auto& [key, pointer] : marchPointers) {
         if (const Ref<March> march = RealmStore::Instance().marches.Get(key))
             ShowMarch(*pointer, march);
@@ -83,7 +83,7 @@ void MultiSiteInteriorSceneDiscoveryManager::ShowMarch(InteriorPointer& pointer,
                            .overlayIconAddress = overlayIcon ? std::optional(overlayIcon->address) : std::nullopt});
 }
 
-void MultiSiteInteriorSceneDiscoveryManager::UpdateFreeArea() {
+void MultiSiteInteriorSceneDiscoveryManager::UpdateAreaWithoutControls() {
     SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(uiPoly, padding, *interiorDiscoveryCanvas,
                                                             *interiorPointerObjectPool);
 }

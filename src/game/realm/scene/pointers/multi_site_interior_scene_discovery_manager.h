@@ -39,7 +39,7 @@ private:
     void OnLateUpdate() override;
     void RefreshPointers();
     void UpdateMarchPointers();
-    void UpdateFreeArea();
+    void UpdateAreaWithoutControls();
     void ShowMarch(InteriorPointer& pointer, const Ref<March>& march);
 
     Ref<OverlayIconConfig> overlayIconConfig;

@@ -51,7 +51,7 @@ private:
     Handle<RealmPointer> SpawnPointer() const;
     void UpdateMarchPointer(RealmPointer& pointer, const Ref<March>& march);
     void UpdateActivityPointer(RealmPointer& pointer, const Ref<Activity>& activity);
-    void UpdateFreeArea();
+    void UpdateAreaWithoutControls();
 
     std::string homeIcon;
     Ref<OverlayIconConfig> overlayIconConfig;
@@ -91,11 +91,11 @@ void KeepOnly(Pointers& pointers, Predicate isWanted) {
 void RealmSceneDiscoveryManager::OnWillPresent() {
     using Self = RealmSceneDiscoveryManager;
     RealmStore& store = RealmStore::Instance();
-    UpdateFreeArea();
+    UpdateAreaWithoutControls();
     observations.Observe(store.userSites, {this, &Self::OnUserSitesUpdate});
     observations.Observe(store.userMarches, {this, &Self::OnUserMarchesUpdate});
     observations.Observe(store.userActivities, {this, &Self::OnUserActivitiesUpdate});
-    // The pointers make way when controls appear or disappear.
+    // `uiListObservable` notifies when controls appear on the screen or disappear. The pointers make way for them.
     observations.Observe(PersistentReferenceSingleton::Instance().uiListObservable, {this, &Self::FrameUpdate});
     UpdateAll();
 }
@@ -193,8 +193,8 @@ void RealmSceneDiscoveryManager::FrameUpdate() {
     if (displayMode == RealmDisplayMode::MINIMAP)
         return;
     // If controls on the screen have appeared or moved, this first updates the area in which the pointers can be.
-    if (SceneDiscoveryManagerUtils::DetectFreeAreaChange()) {
-        UpdateFreeArea();
+    if (SceneDiscoveryManagerUtils::DetectControlChanges()) {
+        UpdateAreaWithoutControls();
         if (homePointer)
             homePointer->OnCameraViewUpdate();
         for (const auto& [key, pointer] : activityPointers)
@@ -235,7 +235,7 @@ void RealmSceneDiscoveryManager::UpdateActivityPointer(RealmPointer& pointer, co
          .autoHideDelay = LocationPointer::DEFAULT_HIDE_DELAY});
 }
 
-void RealmSceneDiscoveryManager::UpdateFreeArea() {
+void RealmSceneDiscoveryManager::UpdateAreaWithoutControls() {
     const RealmUICanvasController& canvases = *Scene().GetRealmUICanvasController();
     SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(uiPoly, padding, *canvases.canvas,
                                                             *canvases.realmPointerObjectPool);

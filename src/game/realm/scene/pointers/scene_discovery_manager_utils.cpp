@@ -11,9 +11,10 @@
 namespace Pellory {
 
 void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding,
-                                                             const Canvas& discoveryCanvas,
-                                                             const BaseObjectPool& pointerArea) {
-    const Vector2 areaSize = pointerArea.GetComponent<RectTransform>()->Size();
+                                                             const Canvas& pointerCanvas,
+                                                             const BaseObjectPool& pointerPool) {
+    // The node of the pool contains the pointers, and covers the whole screen.
+    const Vector2 areaSize = pointerPool.GetComponent<RectTransform>()->Size();
     // Pointers can't cross these outlines: the edge of the screen, and the controls on it.
     uiPoly.ClearPaths();
     uiPoly.AddRect(padding.Shrink({0, 0, areaSize.x, areaSize.y}));
@@ -25,7 +26,7 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
     for (const Handle<UIHitbox>& element : references->uiElements) {
         if (!element || !element->hitbox)
             continue;
-        const Rect pixels = RectTransformExtension::GetScreenRect(*element->hitbox, discoveryCanvas);
+        const Rect pixels = RectTransformExtension::GetScreenRect(*element->hitbox, pointerCanvas);
         // The rectangle in pixels counts from the top of the screen, and the polygon from its bottom.
         const Rect rect{pixels.x * unitsPerPixel.x, (screenSize.y - pixels.YMax()) * unitsPerPixel.y,
                         pixels.width * unitsPerPixel.x, pixels.height * unitsPerPixel.y};
@@ -37,11 +38,12 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
     }
 }
 
-bool SceneDiscoveryManagerUtils::DetectFreeAreaChange() {
+bool SceneDiscoveryManagerUtils::DetectControlChanges() {
     const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance();
     if (!references)
         return false;
-    // Asks all controls, because `DetectChange` also remembers where each of them is now.
+    // `uiListDirty` stays set until the observers of the controls have been notified. Also asks all controls, because
+    // `DetectChange` remembers where each of them is now.
     bool hasChanged = references->uiListDirty;
     for (const Handle<UIHitbox>& element : references->uiElements)
         hasChanged |= element && element->DetectChange();

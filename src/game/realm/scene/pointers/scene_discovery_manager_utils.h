@@ -25,7 +25,7 @@ public:
                                             const BaseObjectPool& pointerArea);
     /// Whether controls that the pointers can't cover have moved, appeared or disappeared. The caller must then call
     /// `UpdateUiPolygonForDiscovery`. A move is reported only once.
-    static bool DetectFreeAreaChange();
+    static bool DetectControlChanges();
     /// Whether the march needs no pointer, because it stays at a site. Marches of some types keep their pointer there.
     static bool ShouldIgnoreMarchPointer(const March& march);
 };
