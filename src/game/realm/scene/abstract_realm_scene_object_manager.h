@@ -32,9 +32,9 @@ public:
     virtual void FrameUpdate() {}
     /// Called when the camera's render range may have changed. Not called if `updateEveryFrame` is set, because
     /// `FrameUpdate` is called instead. Overrides should remove the objects that have left the range and, if `spawn` is
-    /// true, add those that have come into it. With `removeUnstored`, they should also remove the objects that the
+    /// true, add those that have come into it. With `removeDeleted`, they should also remove the objects that the
     /// realm store no longer has. This is necessary after a pause of the application.
-    virtual void RenderRangeChanged(bool /*spawn*/, bool /*removeUnstored*/) {}
+    virtual void RenderRangeChanged(bool /*spawn*/, bool /*removeDeleted*/) {}
 
     // A change of the display mode has three phases, and each phase calls one of the next three functions. If the
     // change isn't animated, the phases follow each other immediately.

@@ -10,7 +10,9 @@ namespace Pellory {
 void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gridY, const Callback<>& onLoaded,
                                       const Ref<OperationHandleContainer>& awaitedLoads) {
     const int index = mapRoot.GetMapGroupIndexFromGridCoords(gridX, gridY);
-    if (mapGroups.Contains(index) || !mapRoot.InMapGroups(gridX, gridY))
+    const bool isLoaded = mapGroups.Contains(index);
+    const bool isOffMap = !mapRoot.InMapGroups(gridX, gridY);
+    if (isLoaded || isOffMap)
         return;
     const bool isAlreadyLoading = !pendingMapGroups.Add(index);
     if (isAlreadyLoading)

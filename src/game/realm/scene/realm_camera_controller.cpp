@@ -72,8 +72,8 @@ Vector3 RealmCameraController::GetTargetPosition(Vector2 screenPoint) const {
     return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPoint));
 }
 
-RealmCoordinate RealmCameraController::ScreenToRealmCoordinate(Vector2 screenPoint, bool bound) const {
-    return RealmUtility::RealmPositionToRealmCoordinate(GetTargetPosition(screenPoint), bound);
+RealmCoordinate RealmCameraController::ScreenToRealmCoordinate(Vector2 screenPoint, bool clampToZero) const {
+    return RealmUtility::RealmPositionToRealmCoordinate(GetTargetPosition(screenPoint), clampToZero);
 }
 
 RealmRange RealmCameraController::CurrentRange() const {
@@ -122,18 +122,18 @@ bool RealmCameraController::IsStoppingWithin(float stoppingDistance) const {
 RealmCoordinate RealmCameraController::StoppingCoordinate() const {
     // Only shows the direction of the glide. `CenterAfterGlide` also takes the speed into account.
     const Vector3 ahead = panDelta.Normalized() * (settings.panFriction / (1 - settings.panFriction));
-    return RealmUtility::RealmPositionToRealmCoordinate(CameraTransform().Position() + ahead, /*bound=*/false);
+    return RealmUtility::RealmPositionToRealmCoordinate(CameraTransform().Position() + ahead, /*clampToZero=*/false);
 }
 
 RealmCoordinate RealmCameraController::CenterAfterGlide() const {
     const Vector3 remainingGlide = panDelta * (settings.panFriction / (1 - settings.panFriction));
     return RealmUtility::RealmPositionToRealmCoordinate(GetTargetPosition(ScreenCenter()) + remainingGlide,
-                                                        /*bound=*/false);
+                                                        /*clampToZero=*/false);
 }
 
-void RealmCameraController::SetRenderRangeDirty(bool includeBounds) {
+void RealmCameraController::SetRenderRangeDirty(bool includePositionBounds) {
     forceNotifyPositionChange = true;
-    cameraBoundsDirty |= includeBounds;
+    cameraBoundsDirty |= includePositionBounds;
 }
 
 Vector3 RealmCameraController::Bounded(Vector3 position) const {
@@ -173,6 +173,7 @@ void RealmCameraController::CalculateCameraBounds() {
         return;
     const float width = static_cast<float>(world->width) * TILE_SIZE;
     const float height = static_cast<float>(world->height) * TILE_SIZE;
+    // `LookAtPosition` returns where the camera must be to show a corner of the map at this point of the screen.
     if (cameraComponent->IsOrthographic()) {
         // The view can't extend beyond the left and right edges of the map. The top and bottom edges can come to the
         // middle of the screen.
@@ -268,7 +269,7 @@ void RealmCameraController::UpdateFrustum() {
         const Ray ray = cameraComponent->ViewportPointToRay(viewportPoint);
         // Since the camera looks down, each ray meets the ground.
         const std::optional<float> distance = ground.Raycast(ray);
-        return distance ? RealmUtility::RealmPositionToRealmCoordinate(ray.GetPoint(*distance), /*bound=*/false)
+        return distance ? RealmUtility::RealmPositionToRealmCoordinate(ray.GetPoint(*distance), /*clampToZero=*/false)
                         : RealmCoordinate();
     };
     RealmCoordinate min = tileAt({0, 0});
@@ -297,7 +298,7 @@ void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosi
     ReleaseCameraTarget();
     ResetAnimatedTranslationState();
     // `Glide` multiplies the speed by the friction before it moves the camera. The division makes up for this, so that
-    // the ground stays under the finger.
+    // the ground stays under the finger. `GetTargetPosition` returns the point of the ground under the finger.
     const Vector3 fromGround = GetTargetPosition(fromScreenPosition), toGround = GetTargetPosition(toScreenPosition);
     panDelta = (fromGround - toGround) / settings.panFriction;
 }
@@ -332,7 +333,7 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
     if (isFocused || !newFocusTarget)
         return;
     panDelta = {};
-    const auto startFocus = [this, newFocusTarget, focus] {
+    const auto startFocus = [this, newFocusTarget, focus] { // `focus` makes no difference for this camera.
         BaseCameraController::SetCameraTarget(newFocusTarget, focus);
         // The camera counts as focused from the start of its move, unless the target's callbacks have already released
         // it.
@@ -359,6 +360,7 @@ void RealmCameraController::TranslateToPosition(Vector3 position, Vector2 screen
                                                 Completion<> onWillTranslate, Completion<> onDidTranslate) {
     if (isFocused)
         return;
+    // The camera must be here to show `position` at `screenPosition`.
     const Vector3 endPosition = Bounded(LookAtPosition(position, screenPosition));
     // Another animated move may still be running. This ends it without running its callbacks.
     onWillAnimateTranslation = {};
@@ -413,7 +415,7 @@ void RealmCameraController::ResetAnimatedTranslationState() {
 
 Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bool animated,
                                                     std::optional<Vector3> targetPosition,
-                                                    Callback<void(bool)> onCameraModeChange) {
+                                                    Callback<void(bool)> onProjectionSwitched) {
     displayMode = newMode;
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     const float endSize = GetTargetOrthoSize(isMinimap);
@@ -426,8 +428,9 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
             SetTilt(endTilt);
         // An orthographic size is half of the visible height. So without an animation, the minimap always shows twice
         // the previous height, and doesn't return to its last zoom.
-        SwitchProjection(isMinimap, isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize());
-        onCameraModeChange(/*animated=*/false);
+        const float newOrthographicSize = isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize();
+        SwitchProjection(isMinimap, newOrthographicSize);
+        onProjectionSwitched(/*animated=*/false);
         if (!isMinimap)
             SetTilt(endTilt);
         return {};
@@ -441,9 +444,9 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
         RealmCameraTweens::DoOrthographicSize(*this, endSize, zoomDuration, targetPosition).WithEase(Ease::InOutQuint);
     const Tween tilt = RealmCameraTweens::DoTilt(*this, endTilt, tiltDuration).WithEase(Ease::InOutQuad);
     // At `transitionOrthoSize`, both projections show the same picture from straight above.
-    const auto switchProjection = [this, isMinimap, onCameraModeChange] {
+    const auto switchProjection = [this, isMinimap, onProjectionSwitched] {
         SwitchProjection(isMinimap, transitionOrthoSize);
-        onCameraModeChange(/*animated=*/true);
+        onProjectionSwitched(/*animated=*/true);
     };
     return Tweens::NewSequence()
         .Append(isMinimap ? tilt : zoom)
@@ -454,7 +457,7 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
 void RealmCameraController::SwitchProjection(bool isOrthographic, float orthographicSize) {
     cameraComponent->SetOrthographicSize(orthographicSize);
     cameraComponent->SetOrthographic(isOrthographic);
-    SetRenderRangeDirty(/*includeBounds=*/true);
+    SetRenderRangeDirty(/*includePositionBounds=*/true);
 }
 
 void RealmCameraController::ResetHeightAndTilt() {
@@ -470,7 +473,7 @@ void RealmCameraController::SetTilt(float angle) {
     // Moves the camera so that it still looks at this point of the ground.
     panPosition = Bounded(groundPoint - CameraTransform().Forward() * distance);
     CameraTransform().SetPosition(panPosition);
-    SetRenderRangeDirty(/*includeBounds=*/true);
+    SetRenderRangeDirty(/*includePositionBounds=*/true);
 }
 
 RealmCameraController::OrthoSizeBounds RealmCameraController::GetOrthoSizeBounds() const {
@@ -496,7 +499,7 @@ void RealmCameraController::SetOrthoGraphicSize(float orthographicSize, std::opt
     cameraComponent->SetOrthographicSize(orthographicSize);
     if (cameraPosition)
         SetPanPosition(*cameraPosition);
-    SetRenderRangeDirty(/*includeBounds=*/true);
+    SetRenderRangeDirty(/*includePositionBounds=*/true);
 }
 
 void RealmCameraController::MultiplyOrthographicScale(float scaleMultiplier, bool checkBounds) {

@@ -37,8 +37,8 @@ public:
     // The functions down to `CenterAfterGlide` tell which part of the city the camera sees, and whether the camera is
     // moving. The tiles that they return can be outside the map.
 
-    /// Returns the tile at a point of the screen. With `bound`, its coordinates are at least 0.
-    RealmCoordinate ScreenToRealmCoordinate(Vector2 screenPoint, bool bound = false) const;
+    /// Returns the tile at a point of the screen. With `clampToZero`, its coordinates are at least 0.
+    RealmCoordinate ScreenToRealmCoordinate(Vector2 screenPoint, bool clampToZero = false) const;
     /// The tile in the middle of the screen.
     RealmCoordinate CurrentCenter() const { return ScreenToRealmCoordinate(ScreenCenter()); }
     /// The smallest range of tiles that contains the four corners of the screen.
@@ -64,8 +64,8 @@ public:
     RealmCoordinate CenterAfterGlide() const;
 
     /// Makes the camera raise `OnPositionChanged` and `OnRealmRangeChanged` in its next update, even if nothing has
-    /// changed. With `includeBounds`, it also calculates its bounds again.
-    void SetRenderRangeDirty(bool includeBounds);
+    /// changed. With `includePositionBounds`, it also calculates its bounds again.
+    void SetRenderRangeDirty(bool includePositionBounds);
 
     Event<>& OnPositionChanged() override { return onPositionChanged; }
     /// This event is never raised, because the field of view is fixed.
@@ -95,10 +95,10 @@ public:
     void OnZoomComplete(float scale, bool successful) override;
 
     /// Changes to the tilted view or the minimap. If `animated` is true, the returned tween makes the change, and the
-    /// caller must keep `IsAnimating` set until the tween ends. `onCameraModeChange(animated)` runs when the camera
+    /// caller must keep `IsAnimating` set until the tween ends. `onProjectionSwitched(animated)` runs when the camera
     /// switches between perspective and orthographic projection.
     Tween ChangeRealmDisplayMode(RealmDisplayMode newMode, bool animated, std::optional<Vector3> targetPosition,
-                                 Callback<void(bool)> onCameraModeChange);
+                                 Callback<void(bool)> onProjectionSwitched);
     void ResetHeightAndTilt();
 
     /// Returns where the camera must be so that `position` appears at a certain point of the screen. This point is

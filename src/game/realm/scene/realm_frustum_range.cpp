@@ -73,6 +73,7 @@ private:
 
 } // namespace
 
+// Finds the tiles that are visible now. Returns whether they differ from those of the last call.
 bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoordinate max,
                              const SceneNode& groundTransform) {
     lastRenderedCoordinateIndices = std::exchange(renderedCoordinateIndices, {});
@@ -93,7 +94,7 @@ bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoo
             hasNewTile |= !lastRenderedCoordinateIndices.Contains(index);
         }
     }
-    return hasNewTile || Count() != lastRenderedCoordinateIndices.Count();
+    return hasNewTile || renderedCoordinateIndices.Count() != lastRenderedCoordinateIndices.Count();
 }
 
 bool RealmFrustumRange::IsRealmPointInViewport(const Camera& camera, float x, float y, float z) {

@@ -34,17 +34,18 @@ void RealmSceneActivityManager::OnWillPresent() {
 }
 
 void RealmSceneActivityManager::OnVisibleTilesChanged() {
-    RenderRangeChanged(Scene().IsSpawning(), /*removeUnstored=*/false);
+    RenderRangeChanged(Scene().IsSpawning(), /*removeDeleted=*/false);
 }
 
-void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeUnstored) {
+void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeDeleted) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
     for (const RealmKey key : activityActors.Keys()) {
         const Ref<Activity> activity = StoredActivity(key);
-        // `OnActivitiesUpdate` removes the actor when the activity ends, so only some callers check this once more.
-        const bool isGone = !activity && removeUnstored;
+        // `OnActivitiesUpdate` removes the actor when the activity ends. This only repeats it after a pause of the
+        // game.
+        const bool isGone = !activity && removeDeleted;
         const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles);
         // The player's own activities keep their actors.
         if (isGone || (isOutOfView && !activity->OwnedByMe()))
@@ -102,7 +103,7 @@ Routine RealmSceneActivityManager::SpawnActivities() {
 }
 
 Handle<ActivityActor> RealmSceneActivityManager::GetOrSpawnActor(const Ref<Activity>& activity) {
-    if (const Handle<ActivityActor> existingActor = GetActivityController(activity->Key()))
+    if (const Handle<ActivityActor> existingActor = activityActors.Get(activity->Key()))
         return existingActor;
     if (!NeedsActor(*activity) || !activityTemplate)
         return nullptr;
@@ -137,7 +138,7 @@ void RealmSceneActivityManager::OnDisplayModeTransitionFinish(RealmDisplayMode n
     if (newMode == RealmDisplayMode::MINIMAP)
         return;
     displayMode = newMode;
-    RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/false);
+    RenderRangeChanged(/*spawn=*/true, /*removeDeleted=*/false);
 }
 
 void RealmSceneActivityManager::OnDidDismiss() {
@@ -153,7 +154,7 @@ bool RealmSceneActivityManager::FindFocusTargetComponent(const Ref<RealmObject>&
         onFind(actor->GetComponent<BaseCameraFocusTargetComponent>());
     else // Without an actor, the camera only moves to the tile, and `onFind` doesn't run.
         RealmService::GoToRealmLocation(activity->x, activity->y);
-    return true;
+    return true; // No other manager needs to look for the activity.
 }
 
 void RealmSceneActivityManager::Describe(Fields<RealmSceneActivityManager>& fields) {

@@ -24,7 +24,7 @@ public:
 
     void Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) override;
     void OnWillPresent() override;
-    void RenderRangeChanged(bool spawn, bool removeUnstored) override;
+    void RenderRangeChanged(bool spawn, bool removeDeleted) override;
     void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
     void OnDisplayModeTransitionTrigger(RealmDisplayMode, bool) override {}
     void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;

@@ -99,8 +99,9 @@ void RealmSceneController::OnWillPresent() {
     EnableCameraAndUi(true);
     for (const auto& manager : subManagers)
         manager->OnWillPresent();
+    // The managers only miss deletions while the application is paused. So here, nothing remains to be removed.
     for (const auto& manager : cameraUpdateSubManagers)
-        manager->RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/false);
+        manager->RenderRangeChanged(/*spawn=*/true, /*removeDeleted=*/false);
     // Makes `UpdateRealm` request the objects at this place again, because the store may have dropped them while
     // another scene was shown.
     lastRequestedCenter = RealmCoordinate::Empty();
@@ -121,7 +122,7 @@ void RealmSceneController::OnWillDismiss() {
 }
 
 void RealmSceneController::OnDidDismiss() {
-    moveAfterTransition = {};
+    pendingMove = {};
     // If the display mode is still changing, ends the change now, because the object managers must be notified of its
     // end before they are dismissed. The copy is necessary, because the end of the tween clears the member.
     const Tween runningTransition = displayModeTransitionTween;
@@ -175,7 +176,7 @@ bool RealmSceneController::IsSpawning() const {
 void RealmSceneController::OnCameraCoordinateUpdate() {
     const bool spawn = IsSpawning();
     for (const auto& manager : cameraUpdateSubManagers)
-        manager->RenderRangeChanged(spawn, /*removeUnstored=*/false);
+        manager->RenderRangeChanged(spawn, /*removeDeleted=*/false);
     if (spawn)
         UpdateRealm(/*onlyIfCenterChanged=*/true);
 }
@@ -184,7 +185,7 @@ void RealmSceneController::OnRealmStoreResumed() {
     if (!IsRealmSceneRunning())
         return;
     for (const auto& manager : cameraUpdateSubManagers)
-        manager->RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/true);
+        manager->RenderRangeChanged(/*spawn=*/true, /*removeDeleted=*/true);
 }
 
 void RealmSceneController::OnInternetUpdate() {
@@ -232,7 +233,7 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
 
     lastRequestedCenter = finalCenter.value_or(lastRequestedCenter);
     RealmRange neededRange = camera.CurrentRange();
-    if (isStopping)
+    if (finalCenter)
         neededRange =
             RealmRange::Shift(neededRange, finalCenter->x - currentCenter.x, finalCenter->y - currentCenter.y);
     IRealmScene::OnRangeNeeded.Invoke(neededRange);
@@ -272,7 +273,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     if (newMode == displayMode || (cameraController->IsAnimating() && !interruptAnimation))
         return false;
     cameraController->ReleaseCameraTarget();
-    moveAfterTransition = {};
+    pendingMove = {};
     // The end of the tween clears the member, so this needs a copy.
     const Tween runningTransition = displayModeTransitionTween;
     runningTransition.Kill();
@@ -289,8 +290,9 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
         // store may have lost the objects there.
         lastRequestedCenter = RealmCoordinate::Empty();
     }
+    // A camera that returns to its old place goes there before it zooms in. Otherwise, it moves while it zooms.
     const bool isReturning = !isMinimap && !targetPosition;
-    TransitionToDisplayMode(isReturning ? returnPosition : targetPosition, animated, /*moveFirst=*/isReturning);
+    TransitionToDisplayMode(isReturning ? returnPosition : targetPosition, animated, /*moveBeforeZoom=*/isReturning);
     OnRealmDisplayModeChanged.Invoke(newMode);
     return true;
 }
@@ -305,9 +307,9 @@ RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, s
 void RealmSceneController::CloseMinimapThen(Callback<> move) {
     if (displayMode == RealmDisplayMode::MINIMAP && !displayModeTransitionTween)
         SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true);
-    // If the minimap is still opening, the end of this transition calls this function again.
+    // While the minimap is opening or closing, `move` must wait. The end of the transition calls this function again.
     if (displayModeTransitionTween)
-        moveAfterTransition = std::move(move);
+        pendingMove = std::move(move);
     else
         move();
 }
@@ -323,8 +325,9 @@ void RealmSceneController::ShowMinimapViews(bool isMinimap) {
 }
 
 void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated,
-                                                   bool moveFirst) {
+                                                   bool moveBeforeZoom) {
     RealmCameraController& camera = *cameraController;
+    // `ChangeRealmDisplayMode` only moves the camera if it is animated.
     if (!animated && targetPosition)
         camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter,
                                    /*animated=*/false);
@@ -335,14 +338,14 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         return OnTransitionComplete(/*animated=*/false);
 
     Sequence transition = Tweens::NewSequence();
-    if (moveFirst && targetPosition)
+    if (moveBeforeZoom && targetPosition)
         transition.Append(RealmCameraTweens::DoMove(camera, *targetPosition, returnSeconds));
     const auto finish = [this] {
         displayModeTransitionTween = {};
         cameraController->SetIsAnimating(false);
         OnTransitionComplete(/*animated=*/true);
-        // This transition may have opened the minimap, which must close before the move.
-        if (const Callback<> move = std::exchange(moveAfterTransition, {}))
+        // This transition may have opened the minimap, which must close before the pending move.
+        if (const Callback<> move = std::exchange(pendingMove, {}))
             CloseMinimapThen(move);
     };
     // `OnKill` also runs when the tween is complete.
@@ -379,14 +382,14 @@ void RealmSceneController::FindAndFocusOn(const Ref<RealmObject>& realmObject) {
 }
 
 void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>& component,
-                                   const Handle<AbstractRealmSceneObjectManager>& managerToRelease) {
+                                   const Handle<AbstractRealmSceneObjectManager>& managerToNotify) {
     // While the actor was loading, the object may have disappeared, or the player may have left the scene.
     if (!component || !IsRealmSceneRunning())
         return;
     // The object runs this when it no longer needs the camera, for example because its view has closed.
-    const auto onFocusEnded = [this, managerToRelease] {
+    const auto onFocusEnded = [this, managerToNotify] {
         cameraController->ReleaseCameraTarget();
-        if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(managerToRelease.Get()))
+        if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(managerToNotify.Get()))
             focusable->ReleaseFocusTargetComponent();
     };
     cameraController->SetCameraTarget(component->GetFocusTarget(cameraController->cameraComponent, {this, onFocusEnded},
@@ -400,7 +403,7 @@ void RealmSceneController::SetCameraTarget(const Ref<MultiSite>& multiSite) {
         // The plot's parent node has the component on which the camera can focus.
         const Handle<SceneNode> parent = plot ? plot->Node().Parent() : nullptr;
         if (parent)
-            FocusOn(parent->GetComponent<CameraFocusTargetComponent>(), /*managerToRelease=*/nullptr);
+            FocusOn(parent->GetComponent<CameraFocusTargetComponent>(), /*managerToNotify=*/nullptr);
     };
     GetRealmPositionActor(multiSite, {this, focus});
 }

@@ -148,7 +148,7 @@ private:
     void EnableCameraAndUi(bool enabled);
 
     void ShowMinimapViews(bool isMinimap);
-    void TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated, bool moveFirst);
+    void TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated, bool moveBeforeZoom);
     void OnTransitionCameraModeChanged(bool animated);
     void OnTransitionComplete(bool animated);
 
@@ -178,7 +178,7 @@ private:
     /// The position to which the camera returns when the minimap closes.
     std::optional<Vector3> returnPosition;
     Tween displayModeTransitionTween;
-    Callback<> moveAfterTransition;
+    Callback<> pendingMove;
     Ref<Site> navigationTargetSite;
     ObservationSet navigationTargetObservation;
     /// Owns the callbacks of the search for the navigation target. Resetting this ends the search.

@@ -24,7 +24,7 @@ namespace {
 class RealmSceneMarchManager final : public AbstractRealmSceneObjectManager, public IRealmCameraFocusable {
 public:
     void OnWillPresent() override;
-    void RenderRangeChanged(bool spawn, bool removeUnstored) override;
+    void RenderRangeChanged(bool spawn, bool removeDeleted) override;
     void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
     void OnDisplayModeTransitionTrigger(RealmDisplayMode, bool) override {}
     void OnDisplayModeTransitionFinish(RealmDisplayMode newMode, bool animated) override;
@@ -83,7 +83,7 @@ void RealmSceneMarchManager::StartObserving() {
     StartRoutine(WatchBuildings());
 }
 
-void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*removeUnstored*/) {
+void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*removeDeleted*/) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     // Marches in buildings aren't shown, even if they are in view.
@@ -167,7 +167,8 @@ void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address)
 
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {
     // While the actor was loading, the march may have changed or disappeared, or the scene may have been dismissed.
-    // This runs even if this manager has been destroyed, so that the actor is destroyed, too.
+    // This runs even if this manager has been destroyed, so that the actor is destroyed, too. The manager's memory
+    // stays valid until then.
     const bool isExpected = !IsDestroyed() && callbacksByLoadingMarch.Contains(key);
     const Ref<March> march = isExpected ? StoredMarch(key) : nullptr;
     const bool isShown = actor && ShouldMarchBeRendered(march);
@@ -215,7 +216,7 @@ void RealmSceneMarchManager::OnDisplayModeTransitionFinish(RealmDisplayMode newM
         return;
     displayMode = newMode;
     StartObserving();
-    RenderRangeChanged(/*spawn=*/true, /*removeUnstored=*/false);
+    RenderRangeChanged(/*spawn=*/true, /*removeDeleted=*/false);
 }
 
 void RealmSceneMarchManager::OnDidDismiss() {
@@ -236,7 +237,7 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
         MarchUtility::GoToMarchInRealm(march, siteConfig); // There is no actor, so `onFind` doesn't run.
     else
         SpawnMarch(march, std::move(onFind));
-    return true;
+    return true; // No other manager needs to look for the march.
 }
 
 void RealmSceneMarchManager::Describe(Fields<RealmSceneMarchManager>& fields) {

@@ -38,7 +38,7 @@ public:
 
     void Preload(const Ref<OperationHandleContainer>& awaitedLoads) override;
     void OnWillPresent() override {}
-    void RenderRangeChanged(bool spawn, bool removeUnstored) override;
+    void RenderRangeChanged(bool spawn, bool removeDeleted) override;
     void OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) override;
     void OnDidDismiss() override;
 
@@ -56,27 +56,27 @@ private:
     /// Returns the size of a grid cell in tiles. Each cell contains a block of scenery or, on the minimap, a picture.
     /// Returns null if the world or its map is unknown or invalid.
     std::optional<Vector2Int> GetCellSize() const;
-    void UpdateObjects(const Operations& awaitedLoads);
+    void UpdateObjects(const Operations& awaitedLoads = nullptr);
     void DropOutside(const RealmRange& range);
-    void DropBlocks();
-    void DropMinimap();
+    void RemovePlacedBlocks();
+    void RemovePlacedPictures();
 
     /// This and the next function place a block or a picture of the minimap, unless it is already placed. They return
     /// false while it is still loading. `cell` contains the tiles of the grid cell, and `gridCoords` are its column and
     /// row in the grid.
     bool ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& awaitedLoads);
-    bool ShowMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
+    bool ShowPicture(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
     /// Returns the block of scenery for a grid cell. A block consists of a data file and a scene template. If they
     /// aren't loaded yet, returns null and, if possible, starts to load them.
     Ref<BespokeGridWrapper> GetOrLoadBlock(Vector2Int gridCoords, const Operations& awaitedLoads);
     void LoadBlock(const std::string& address, Vector2Int gridCoords, const Operations& awaitedLoads);
-    void PlaceBlock(const BespokeGridWrapper& wrapper, const RealmRange& cell);
+    void PlaceBlock(const BespokeGridWrapper& loadedBlock, const RealmRange& cell);
     void UpdateZones();
     void UpdateZone(const RealmRange& cell, const SegmentActorM3& block) const;
     void DestroyBlock(const RealmRange& cell);
 
-    void InstantiateMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
-    void DestroyMinimapGrid(const RealmRange& cell);
+    void PlacePicture(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
+    void DestroyPicture(const RealmRange& cell);
 
     Ref<SceneNode> minimapTemplate;
 
@@ -84,8 +84,8 @@ private:
     Ref<MinimapConfig> minimapConfig;
     Dictionary<Vector2Int, MapTileAsset> tileAssetMapping;
 
-    Ref<MapGroupLayerState> mainLayerState;
-    Ref<MapGroupLayerState> zoneLayerState;
+    Ref<MapGroupLayerState> mainMapGroups;
+    Ref<MapGroupLayerState> zoneMapGroups;
     /// The keys are the addresses of the blocks' files. Grid cells that show the same block share one wrapper.
     Dictionary<std::string, Ref<BespokeGridWrapper>> loadedBlocks;
     HashSet<std::string> pendingBlocks;
@@ -107,8 +107,8 @@ void AddTo(const Ref<OperationHandleContainer>& awaitedLoads, const Ref<AssetOpe
 } // namespace
 
 RealmSceneSegmentManager::RealmSceneSegmentManager()
-    : mainLayerState(New<MapGroupLayerState>(Layer::GridReferenceLayer)),
-      zoneLayerState(New<MapGroupLayerState>(Layer::ZoneLayer)) {}
+    : mainMapGroups(New<MapGroupLayerState>(Layer::GridReferenceLayer)),
+      zoneMapGroups(New<MapGroupLayerState>(Layer::ZoneLayer)) {}
 
 RealmSceneSegmentManager::~RealmSceneSegmentManager() = default;
 
@@ -117,6 +117,7 @@ void RealmSceneSegmentManager::Preload(const Operations& awaitedLoads) {
     isActive = true;
     const auto onMapLoaded = [this, awaitedLoads](const Ref<MapRoot>& map) {
         mapRoot = map;
+        // There is no cell size if the size of the city or of its map's blocks is invalid.
         if (!map || !GetCellSize())
             Logging::LogError("The city has no map that can be shown.");
         UpdateObjects(awaitedLoads);
@@ -125,14 +126,15 @@ void RealmSceneSegmentManager::Preload(const Operations& awaitedLoads) {
         minimapConfig = config;
         tileAssetMapping = config ? config->GetSpriteAssetMapping() : Dictionary<Vector2Int, MapTileAsset>();
     };
+    // Without a map name, this loads the map of the current city.
     RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, awaitedLoads);
     RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, awaitedLoads, {this, onMinimapLoaded});
 }
 
-void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*removeUnstored*/) {
+void RealmSceneSegmentManager::RenderRangeChanged(bool /*spawn*/, bool /*removeDeleted*/) {
     // `spawn` is false while the camera glides fast, so that no new objects are created. This manager ignores it,
     // because the ground must always be visible.
-    UpdateObjects(/*awaitedLoads=*/nullptr);
+    UpdateObjects();
 }
 
 std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
@@ -168,16 +170,16 @@ void RealmSceneSegmentManager::UpdateObjects(const Operations& awaitedLoads) {
             const Vector2Int gridCoords{column, row};
             const bool isOffMap = !cell.ExclusiveIntersects(mapRange);
             if (isMinimap)
-                isEverythingShown &= ShowMinimapGrid(cell, gridCoords, isOffMap);
+                isEverythingShown &= ShowPicture(cell, gridCoords, isOffMap);
             else if (!isOffMap)
                 isEverythingShown &= ShowBlock(cell, gridCoords, awaitedLoads);
         }
     }
     // Until now, the parts for the previous display mode have covered the gaps.
     if (isEverythingShown && isMinimap)
-        DropBlocks();
+        RemovePlacedBlocks();
     else if (isEverythingShown)
-        DropMinimap();
+        RemovePlacedPictures();
 }
 
 void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
@@ -187,50 +189,52 @@ void RealmSceneSegmentManager::DropOutside(const RealmRange& range) {
     }
     for (const RealmRange& cell : placedPictures.Keys()) {
         if (!cell.Intersects(range))
-            DestroyMinimapGrid(cell);
+            DestroyPicture(cell);
     }
-    mainLayerState->ReleaseOutside(range);
-    zoneLayerState->ReleaseOutside(range);
+    mainMapGroups->ReleaseOutside(range);
+    zoneMapGroups->ReleaseOutside(range);
 }
 
-void RealmSceneSegmentManager::DropBlocks() {
+void RealmSceneSegmentManager::RemovePlacedBlocks() {
     for (const RealmRange& cell : placedBlocks.Keys())
         DestroyBlock(cell);
 }
 
-void RealmSceneSegmentManager::DropMinimap() {
+void RealmSceneSegmentManager::RemovePlacedPictures() {
     for (const RealmRange& cell : placedPictures.Keys())
-        DestroyMinimapGrid(cell);
+        DestroyPicture(cell);
 }
 
 bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int gridCoords,
                                          const Operations& awaitedLoads) {
     const auto [gridX, gridY] = gridCoords;
     const auto onLoaded = [this, awaitedLoads] { UpdateObjects(awaitedLoads); };
-    // These calls do nothing if the files have already been loaded or requested.
-    mainLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, awaitedLoads);
-    zoneLayerState->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, awaitedLoads);
+    // The file of a map group lists several blocks or their zones. These calls do nothing if it has already been loaded
+    // or requested. They add new loads to `awaitedLoads`.
+    mainMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, awaitedLoads);
+    zoneMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, awaitedLoads);
     if (placedBlocks.Contains(cell))
         return true;
-    const Ref<BespokeGridWrapper> wrapper = GetOrLoadBlock(gridCoords, awaitedLoads);
-    if (wrapper)
-        PlaceBlock(*wrapper, cell);
-    return wrapper != nullptr;
+    const Ref<BespokeGridWrapper> loadedBlock = GetOrLoadBlock(gridCoords, awaitedLoads);
+    if (loadedBlock)
+        PlaceBlock(*loadedBlock, cell);
+    return loadedBlock != nullptr;
 }
 
 Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int gridCoords,
                                                                  const Operations& awaitedLoads) {
     const auto [gridX, gridY] = gridCoords;
     const int index = mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY);
-    const Ref<MapGroupWrapper> group = mainLayerState->GetMapGroup(index);
+    const Ref<MapGroupWrapper> group = mainMapGroups->GetMapGroup(index);
     if (!group)
         return nullptr;
     try {
         // Throws if the file of the map group has no block for this grid cell.
         const std::string address = group->GetBespokeGridGUID(gridX, gridY);
-        const Ref<BespokeGridWrapper> wrapper = loadedBlocks.Get(address);
-        if (wrapper && wrapper->Initialized())
-            return wrapper;
+        const Ref<BespokeGridWrapper> loadedBlock = loadedBlocks.Get(address);
+        // A block is initialized when its scene template has loaded, too.
+        if (loadedBlock && loadedBlock->Initialized())
+            return loadedBlock;
         const bool isFirstRequest = pendingBlocks.Add(address);
         if (isFirstRequest)
             LoadBlock(address, gridCoords, awaitedLoads);
@@ -245,31 +249,31 @@ void RealmSceneSegmentManager::LoadBlock(const std::string& address, Vector2Int 
     // Loads first the file of the block, and then its scene template. If the scene is dismissed in the meantime, the
     // block is no longer pending.
     const auto isStillNeeded = [this, address] { return pendingBlocks.Contains(address); };
-    const auto onFileLoaded = [=, this](const Ref<BespokeGridWrapper>& wrapper) {
+    const auto onFileLoaded = [=, this](const Ref<BespokeGridWrapper>& loadedBlock) {
         // Leaves the block pending if its file can't be read, so that the next move of the camera doesn't request it
         // again.
-        if (!wrapper)
+        if (!loadedBlock)
             return;
         if (!isStillNeeded())
-            return wrapper->Release();
+            return loadedBlock->Release();
         const auto onTemplateLoaded = [=, this] {
-            const bool hasFailed = !wrapper->Initialized();
+            const bool hasFailed = !loadedBlock->Initialized();
             if (!isStillNeeded() || hasFailed)
-                return wrapper->Release();
+                return loadedBlock->Release();
             pendingBlocks.Remove(address);
-            loadedBlocks.Set(address, wrapper);
+            loadedBlocks.Set(address, loadedBlock);
             UpdateObjects(awaitedLoads);
         };
-        AddTo(awaitedLoads, wrapper->Initialize({this, onTemplateLoaded}));
+        AddTo(awaitedLoads, loadedBlock->Initialize({this, onTemplateLoaded}));
     };
     const auto [gridX, gridY] = gridCoords;
     const Ref<MapGroupWrapper> group =
-        mainLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY));
+        mainMapGroups->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY));
     AddTo(awaitedLoads, group->GetBespokeGrid(gridX, gridY, {this, onFileLoaded}));
 }
 
-void RealmSceneSegmentManager::PlaceBlock(const BespokeGridWrapper& wrapper, const RealmRange& cell) {
-    const Handle<SegmentActorM3> block = Instantiate(*wrapper.BespokeGridTemplate(), &Node());
+void RealmSceneSegmentManager::PlaceBlock(const BespokeGridWrapper& loadedBlock, const RealmRange& cell) {
+    const Handle<SegmentActorM3> block = Instantiate(*loadedBlock.BespokeGridTemplate(), &Node());
     block->Setup(cell);
     placedBlocks.Set(cell, block);
     Scene().LoadSegmentRealmPositions(*block);
@@ -285,11 +289,11 @@ void RealmSceneSegmentManager::UpdateZone(const RealmRange& cell, const SegmentA
     const int gridSize = mapRoot->GetMapProperties().gridSize;
     const int gridX = cell.left / gridSize;
     const int gridY = cell.bottom / gridSize;
-    const Ref<MapGroupWrapper> group =
-        zoneLayerState->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY));
-    if (!group)
+    const Ref<MapGroupWrapper> zones =
+        zoneMapGroups->GetMapGroup(mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY));
+    if (!zones)
         return;
-    const int zone = group->GetZone(gridX, gridY);
+    const int zone = zones->GetZone(gridX, gridY);
     for (const Handle<RealmPositionActor>& plot : block.RealmPositionActors())
         plot->SetZone(zone);
 }
@@ -303,13 +307,13 @@ void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
     block->Node().Destroy();
 }
 
-bool RealmSceneSegmentManager::ShowMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
+bool RealmSceneSegmentManager::ShowPicture(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
     if (!placedPictures.Contains(cell))
-        InstantiateMinimapGrid(cell, gridCoords, isOffMap);
+        PlacePicture(cell, gridCoords, isOffMap);
     return !placedPictures.At(cell)->IsLoading();
 }
 
-void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
+void RealmSceneSegmentManager::PlacePicture(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap) {
     const MapTileAsset* asset = isOffMap ? nullptr : tileAssetMapping.Find(gridCoords);
     std::string pictureAddress;
     if (isOffMap)
@@ -326,10 +330,10 @@ void RealmSceneSegmentManager::InstantiateMinimapGrid(const RealmRange& cell, Ve
         Scene().RegisterMinimapLayerObservers(*picture);
     // When all pictures have loaded, `UpdateObjects` removes the scenery that has filled the gaps until then.
     if (!pictureAddress.empty())
-        picture->LoadPicture(pictureAddress, {this, [this] { UpdateObjects(/*awaitedLoads=*/nullptr); }});
+        picture->LoadPicture(pictureAddress, {this, [this] { UpdateObjects(); }});
 }
 
-void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
+void RealmSceneSegmentManager::DestroyPicture(const RealmRange& cell) {
     const Handle<MinimapGrid> picture = placedPictures.Get(cell);
     placedPictures.Remove(cell);
     if (!picture)
@@ -341,18 +345,18 @@ void RealmSceneSegmentManager::DestroyMinimapGrid(const RealmRange& cell) {
 
 void RealmSceneSegmentManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool /*animated*/) {
     displayMode = newMode;
-    UpdateObjects(/*awaitedLoads=*/nullptr);
+    UpdateObjects();
 }
 
 void RealmSceneSegmentManager::OnDidDismiss() {
     isActive = false;
-    DropBlocks();
-    DropMinimap();
-    mainLayerState->ReleaseAll();
-    zoneLayerState->ReleaseAll();
+    RemovePlacedBlocks();
+    RemovePlacedPictures();
+    mainMapGroups->ReleaseAll();
+    zoneMapGroups->ReleaseAll();
     pendingBlocks.Clear();
-    for (const auto& [address, wrapper] : std::exchange(loadedBlocks, {}))
-        wrapper->Release();
+    for (const auto& [address, loadedBlock] : std::exchange(loadedBlocks, {}))
+        loadedBlock->Release();
 }
 
 bool RealmSceneSegmentManager::FindFocusTargetComponent(const Ref<RealmObject>& realmObject, FocusFound onFind) {

@@ -20,7 +20,7 @@ public:
     static constexpr int SITE_PER_FRAME = 5;
 
     void OnWillPresent() override;
-    void RenderRangeChanged(bool spawn, bool removeUnstored) override;
+    void RenderRangeChanged(bool spawn, bool removeDeleted) override;
     void OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) override;
     void OnDidDismiss() override;
 
@@ -46,7 +46,7 @@ void RealmSceneSiteManager::OnWillPresent() {
     ObserveVisibleTiles(observations, queueVisibleSites);
 }
 
-void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*removeUnstored*/) {
+void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*removeDeleted*/) {
     if (spawn)
         QueueVisibleSites();
 }

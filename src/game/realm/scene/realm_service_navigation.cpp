@@ -80,34 +80,32 @@ std::optional<std::string> CurrentScene() {
 }
 
 std::vector<ViewHash> ShownDialogs() {
-    constexpr const char* dialogLayers = "close_all_dialogs";
+    constexpr const char* dialogLayerGroup = "close_all_dialogs";
     std::vector<ViewHash> views;
     const ViewManager* manager = ViewManager::TryInstance();
     if (!manager)
         return views;
-    for (const std::string& layer : manager->LayerGroupMap().At(dialogLayers)->layerNames)
+    for (const std::string& layer : manager->LayerGroupMap().At(dialogLayerGroup)->layerNames)
         std::ranges::copy(manager->GetAllViewsInLayer(layer), std::back_inserter(views));
     return views;
 }
 
-/// The number of the player's latest trip to a place in the city.
-int latestTrip = 0;
+/// The number of the last time that the player has asked to be taken to a place in the city.
+int latestJourney = 0;
 
-/// Trips that are still waiting for the server no longer continue.
-void CancelEarlierTrips() {
-    ++latestTrip;
+/// Returns the number of a new journey. Earlier ones that still wait for the server no longer continue.
+int StartJourney() {
+    return ++latestJourney;
 }
 
-/// Begins a trip to a place in the city, which cancels earlier trips. Returns a callback for the server's answer. It
-/// runs `action`, unless the player has gone elsewhere or opened a dialog in the meantime.
+/// Returns a callback for the server's answer. It runs `action`, unless the player has begun another journey, changed
+/// the scene or opened a dialog in the meantime.
 template <class Action>
-auto BeginTripThen(Action action) {
-    CancelEarlierTrips();
-    return [=, thisTrip = latestTrip, sceneAtStart = CurrentScene(),
-            dialogsAtStart = ShownDialogs()](const auto&... args) {
+auto IfStillWanted(int thisJourney, Action action) {
+    return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
         const auto wasShownAtStart = [&](ViewHash view) { return std::ranges::count(dialogsAtStart, view) > 0; };
         const bool hasNewDialog = !std::ranges::all_of(ShownDialogs(), wasShownAtStart);
-        if (CurrentScene() == sceneAtStart && thisTrip == latestTrip && !hasNewDialog)
+        if (CurrentScene() == sceneAtStart && thisJourney == latestJourney && !hasNewDialog)
             action(args...);
     };
 }
@@ -124,7 +122,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    CancelEarlierTrips();
+    StartJourney();
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -166,7 +164,7 @@ void RealmService::OpenMenuForRealmLocation(int x, int y) {
     const auto isAnswered = New<ObservableObject<bool>>(storedSites && !storedSites->sitesByZCoordinate.IsEmpty());
     if (!isAnswered->Val())
         WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
-    WhenAnswered(isAnswered, BeginTripThen([=] { GoToAndFocusOnTile({x, y}); }));
+    WhenAnswered(isAnswered, IfStillWanted(StartJourney(), [=] { GoToAndFocusOnTile({x, y}); }));
 }
 
 void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
@@ -176,7 +174,7 @@ void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteC
     if (!storedSite)
         WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
     const auto goThere = [=] { GoToSiteOrTile(x, y, GetSiteAt(x, y, z), siteConfig, onSiteListDismissed); };
-    WhenAnswered(isAnswered, BeginTripThen(goThere));
+    WhenAnswered(isAnswered, IfStillWanted(StartJourney(), goThere));
 }
 
 void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
@@ -197,7 +195,7 @@ void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiS
 void RealmService::OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig) {
     const auto openMenu = [=] {
         if (const std::optional<ViewLayerPair> view = siteConfig->GetViewForSite(*site))
-            ViewManager::Instance().PresentView(*view, {site, Callback<>()});
+            ViewManager::Instance().PresentView(*view, {site, /*onDismissed=*/Callback<>()});
     };
     if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())
         interior->MoveCameraToSite(site->z, /*march=*/nullptr, openMenu);
@@ -243,11 +241,12 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
 
 void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
                                      std::optional<int> siteTechTreeId) {
+    // `scopeInfo` names the quest or event for which the site exists.
     const auto goThere = [](const Ref<Site>& site) {
         ViewManager::Instance().DismissAllNavigableViews();
         GoToRealmLocation(site->x, site->y);
     };
-    GetInstancedSite(scopeInfo, BeginTripThen(goThere), siteType, siteTechTreeId);
+    GetInstancedSite(scopeInfo, IfStillWanted(StartJourney(), goThere), siteType, siteTechTreeId);
 }
 
 Ref<Site> RealmService::FirstSiteOf(const WorldStatePacketWrapper& packet) {
