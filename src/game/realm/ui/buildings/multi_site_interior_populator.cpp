@@ -48,8 +48,7 @@ float RivalHealthRatio(const Site& site) {
 
 /// Returns how much of a job's reward nobody has gathered yet, as a share from 0 to 1.
 float RemainingRewardRatio(const Site& node, const ResourceNode& definition) {
-    const Ref<Activity> gathering =
-        RealmService::GetOngoingGatheringActivity(node.Key(), /*excludeEndedEarly=*/true);
+    const Ref<Activity> gathering = RealmService::GetOngoingGatheringActivity(node.Key(), /*excludeEndedEarly=*/true);
     const auto amountBeforeWork = static_cast<float>(node.RemainingAmount());
     const float amountNow =
         gathering ? std::ceil(ActivityExtension::GetCurrentNodeAmount(gathering, amountBeforeWork)) : amountBeforeWork;
