@@ -14,7 +14,7 @@ namespace Pellory {
 /// call is still running, has returned no entries or has failed. Use it like this:
 ///
 ///     const auto call = listStatus.Begin({this, &GroupInboxPopulator::FetchInvites});
-///     GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()}, /*retry=*/true);
+///     GroupAPI::GetInvitesForUser({this, call.OnSuccess(onInvites)}, {this, call.OnFailure()}, /*retry=*/true);
 class AwaitedList {
     enum class Stage { Unasked, Waiting, Failed, Arrived };
 
@@ -23,7 +23,7 @@ public:
     class Call {
     public:
         /// Wraps the success callback. If the answer contains no record, the call counts as failed.
-        auto Then(const auto& onAnswer) const {
+        auto OnSuccess(const auto& onAnswer) const {
             return [call = *this, onAnswer](const auto& answer) {
                 const bool hasRecord = HasRecord(answer);
                 if (call.End(hasRecord ? Stage::Arrived : Stage::Failed) && hasRecord)
@@ -32,10 +32,10 @@ public:
         }
         /// Returns a success callback that only marks the call as successful. Use it if a store keeps the answer, and
         /// the screen fills the list from the store.
-        auto Then() const {
-            return Then([](const auto&) {});
+        auto OnSuccess() const {
+            return OnSuccess([](const auto&) {});
         }
-        auto Failed(const RemoteFailureCallback<>& onFailure = {}) const {
+        auto OnFailure(const RemoteFailureCallback<>& onFailure = {}) const {
             return [call = *this, onFailure](const Value& data, const std::string& message) {
                 if (call.End(Stage::Failed, data, message))
                     onFailure(data, message);

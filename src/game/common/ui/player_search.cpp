@@ -38,7 +38,7 @@ void PlayerSearch::Search(const std::string& name) {
             list.Reset();
         onChange();
     };
-    UserAPI::SearchByName(name, {owner, call.Then(onFound)}, {owner, call.Failed()},
+    UserAPI::SearchByName(name, {owner, call.OnSuccess(onFound)}, {owner, call.OnFailure()},
                           /*retry=*/true);
 }
 

@@ -132,7 +132,7 @@ std::string ViewWidgetPopulator::CurrentLayer() const {
     return ViewManager::Instance().GetLayerFromView(GetViewController()->viewHash).value_or("");
 }
 
-ViewLayerPair ViewWidgetPopulator::InFront(const ViewLayerPair& view) const {
+ViewLayerPair ViewWidgetPopulator::InFrontOfThisView(const ViewLayerPair& view) const {
     const ViewManager& views = ViewManager::Instance();
     const std::string currentLayer = CurrentLayer();
     const bool wouldBeBehind = !currentLayer.empty() && views.GetLayerConfig(view.layerName)->sortingOrder <

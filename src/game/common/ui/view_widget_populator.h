@@ -53,8 +53,8 @@ protected:
 
     /// Returns the name of the view's layer, or an empty text if the view is closing.
     std::string CurrentLayer() const;
-    /// Returns `view` with a layer that isn't behind this populator's own view, so that it opens in front.
-    ViewLayerPair InFront(const ViewLayerPair& view) const;
+    /// Returns `view` with a layer that isn't behind this populator's own view.
+    ViewLayerPair InFrontOfThisView(const ViewLayerPair& view) const;
 
     /// Pretends for five seconds that a call to this path is under way, to test input blockers.
     static void FakeAPICall(std::string url);

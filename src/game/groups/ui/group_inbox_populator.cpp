@@ -67,7 +67,7 @@ void GroupInboxPopulator::FetchInvites() {
         Refill();
     };
     const auto call = listStatus.Begin(/*repeat=*/{this, &GroupInboxPopulator::FetchInvites});
-    GroupAPI::GetInvitesForUser({this, call.Then(onInvites)}, {this, call.Failed()},
+    GroupAPI::GetInvitesForUser({this, call.OnSuccess(onInvites)}, {this, call.OnFailure()},
                                 /*retry=*/true);
 }
 

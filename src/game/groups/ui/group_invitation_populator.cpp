@@ -141,7 +141,8 @@ void GroupInvitationPopulator::LoadSentInvitations() {
         sentInvitationListStatus.SetIsEmpty(cells.IsEmpty());
     };
     const auto call = sentInvitationListStatus.Begin(/*repeat=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
-    GroupAPI::GetGroupInvitations(*groupId, {this, call.Then(onInvitations)}, {this, call.Failed()}, /*retry=*/true);
+    GroupAPI::GetGroupInvitations(*groupId, {this, call.OnSuccess(onInvitations)}, {this, call.OnFailure()},
+                                  /*retry=*/true);
 }
 
 void GroupInvitationPopulator::OnCancelInvite(const Ref<User>& user) {

@@ -70,8 +70,8 @@ void GroupListPopulator::FetchGroups() {
         Refill();
     };
     const auto call = listStatus.Begin(/*repeat=*/{this, &GroupListPopulator::FetchGroups});
-    GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, call.Then(onGroups)},
-                                   {this, call.Failed(&RemoteClientUtility::LogFailure)}, /*retry=*/true);
+    GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, call.OnSuccess(onGroups)},
+                                   {this, call.OnFailure(&RemoteClientUtility::LogFailure)}, /*retry=*/true);
 }
 
 void GroupListPopulator::Refill() {

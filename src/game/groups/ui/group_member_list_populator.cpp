@@ -64,7 +64,7 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
 void GroupMemberListPopulator::FetchMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) { SetMembers(packet->groupMembers); };
     const auto call = listStatus.Begin(/*repeat=*/{this, &GroupMemberListPopulator::FetchMembers});
-    GroupAPI::GetMembers(group->id, {this, call.Then(onMembers)}, {this, call.Failed()},
+    GroupAPI::GetMembers(group->id, {this, call.OnSuccess(onMembers)}, {this, call.OnFailure()},
                          /*retry=*/true);
 }
 

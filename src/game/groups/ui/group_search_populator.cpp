@@ -66,7 +66,7 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& groupName) {
         Refill();
     };
     const auto call = listStatus.BeginSearch(/*repeat=*/{this, [this, groupName] { OnUsernameEndEdit(groupName); }});
-    GroupAPI::SearchGroups(groupName, {this, call.Then(onFound)}, {this, call.Failed()}, /*retry=*/true);
+    GroupAPI::SearchGroups(groupName, {this, call.OnSuccess(onFound)}, {this, call.OnFailure()}, /*retry=*/true);
     Refill();
 }
 

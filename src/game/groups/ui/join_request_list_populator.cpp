@@ -58,7 +58,8 @@ void JoinRequestListPopulator::FetchRequests() {
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
     const auto call = listStatus.Begin(/*repeat=*/{this, &JoinRequestListPopulator::FetchRequests});
-    GroupAPI::GetJoinRequests(*OwnGroupId(), {this, call.Then(onRequests)}, {this, call.Failed()}, /*retry=*/true);
+    GroupAPI::GetJoinRequests(*OwnGroupId(), {this, call.OnSuccess(onRequests)}, {this, call.OnFailure()},
+                              /*retry=*/true);
 }
 
 void JoinRequestListPopulator::StopRuntimePopulating() {

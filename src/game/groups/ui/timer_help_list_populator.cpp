@@ -53,7 +53,7 @@ void TimerHelpListPopulator::StartRuntimePopulating() {
 
 void TimerHelpListPopulator::FetchRequests() {
     const auto call = listStatus.Begin({this, &TimerHelpListPopulator::FetchRequests});
-    TimerAPI::GetTimerHelpRequests({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
+    TimerAPI::GetTimerHelpRequests({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void TimerHelpListPopulator::Refill() {

@@ -76,7 +76,8 @@ void ProfileWall::FetchComments() {
     // Shows that the comments are being loaded. If the call below fails, `commentListStatus` shows this and repeats the
     // call, so the call needn't repeat itself.
     const auto call = commentListStatus.Begin(/*repeat=*/{this, &ProfileWall::FetchComments});
-    WallAPI::GetWallComments(profileOwnerId, {this, call.Then(onAnswer)}, {this, call.Failed()}, /*retry=*/false);
+    WallAPI::GetWallComments(profileOwnerId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()},
+                             /*retry=*/false);
 }
 
 void ProfileWall::AddToTop(const std::vector<Ref<WallComment>>& comments) {

@@ -212,13 +212,13 @@ void ChatDialogPopulator::StartRuntimePopulating() {
 
 void ChatDialogPopulator::FetchMessages() {
     const auto call = messageListStatus.Begin({this, &ChatDialogPopulator::FetchMessages});
-    ChatService::PollChat(/*force=*/true, {this, call.Then()}, {this, call.Failed()});
+    ChatService::PollChat(/*force=*/true, {this, call.OnSuccess()}, {this, call.OnFailure()});
 }
 
 void ChatDialogPopulator::FetchInbox() {
     const auto call = inboxStatus.Begin({this, &ChatDialogPopulator::FetchInbox});
     PrivateChatAPI::GetInbox(/*limit=*/{}, /*offset=*/{}, PrivateChatStore::Instance().lastInboxTimestamp,
-                             {this, call.Then()}, {this, call.Failed()}, /*retry=*/false);
+                             {this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/false);
 }
 
 void ChatDialogPopulator::StopRuntimePopulating() {

@@ -156,7 +156,8 @@ void PrivateChatPopulator::Poll() {
     // Until a poll has succeeded, asks for the newest messages, and not only for those that the store doesn't have yet.
     const std::optional<int> knownId = initialPoll ? std::nullopt : lastId;
     const auto call = messageListStatus.Begin(/*repeat=*/{this, &PrivateChatPopulator::Poll});
-    PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.Then(onMessages)}, {this, call.Failed(logFailure)},
+    PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.OnSuccess(onMessages)},
+                                {this, call.OnFailure(logFailure)},
                                 /*retry=*/false);
 }
 

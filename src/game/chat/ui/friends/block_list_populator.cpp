@@ -38,7 +38,7 @@ void BlockListPopulator::StartRuntimePopulating() {
 
 void BlockListPopulator::FetchBlockedUsers() {
     const auto call = list.Begin({this, &BlockListPopulator::FetchBlockedUsers});
-    BlockAPI::GetBlockedUsers({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
+    BlockAPI::GetBlockedUsers({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void BlockListPopulator::OnBlockedUsersUpdate() {

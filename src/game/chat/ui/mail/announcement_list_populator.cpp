@@ -58,7 +58,7 @@ void AnnouncementListPopulator::StartRuntimePopulating() {
 
 void AnnouncementListPopulator::FetchMails() {
     const auto call = list.Begin({this, &AnnouncementListPopulator::FetchMails});
-    PollAPI::PollMail(MailStore::Instance().lastId, {this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
+    PollAPI::PollMail(MailStore::Instance().lastId, {this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void AnnouncementListPopulator::Refill() {

@@ -226,7 +226,7 @@ void CompetitionDetailPopulator::LoadLeaderboard() {
     const auto call = leaderboardStatus.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
-                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
+                                   {this, call.OnSuccess(onLoaded)}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void CompetitionDetailPopulator::LoadContributions() {
@@ -239,7 +239,8 @@ void CompetitionDetailPopulator::LoadContributions() {
     const auto call = contributionStatus.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadContributions});
     CompetitionAPI::GetParticipantContributions(userCompetition->competitionInstanceId, *userCompetition->participantId,
                                                 static_cast<int>(ParticipantContributionScopeType::USER),
-                                                {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
+                                                {this, call.OnSuccess(onLoaded)}, {this, call.OnFailure()},
+                                                /*retry=*/true);
 }
 
 void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboard& leaderboard) {

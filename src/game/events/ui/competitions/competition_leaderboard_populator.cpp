@@ -83,7 +83,7 @@ void CompetitionLeaderboardPopulator::LoadLeaderboard() {
     const auto call = listStatus.Begin(/*repeat=*/{this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
-                                   {this, call.Then(onLoaded)}, {this, call.Failed()}, /*retry=*/true);
+                                   {this, call.OnSuccess(onLoaded)}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 const Registration competitionLeaderboardPopulator([](TypeRegistry& types) {

@@ -122,7 +122,7 @@ void CompetitionListPopulator::StartRuntimePopulating() {
 
 void CompetitionListPopulator::FetchContests() {
     const auto call = listStatus.Begin(/*repeat=*/{this, &CompetitionListPopulator::FetchContests});
-    CompetitionService::Poll({this, call.Then()}, {this, call.Failed()});
+    CompetitionService::Poll({this, call.OnSuccess()}, {this, call.OnFailure()});
 }
 
 void CompetitionListPopulator::StopRuntimePopulating() {

@@ -129,7 +129,7 @@ void DurationQuestListViewPopulator::FetchMissingErrands() {
     else if (!isCityMissing)
         requestErrands = &DurationQuestAPI::GetClanQuests;
     const auto call = listStatus.Begin(/*repeat=*/{this, &DurationQuestListViewPopulator::FetchMissingErrands});
-    requestErrands({this, call.Then()}, {this, call.Failed()}, /*retry=*/true);
+    requestErrands({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void DurationQuestListViewPopulator::Refill() {

@@ -100,8 +100,9 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
     };
     const auto call =
         leaderboardStates[tab].listStatus.Begin(/*repeat=*/{this, [this, tab] { RequestLeaderboard(tab); }});
-    const LeaderboardAPI::Success success{this, call.Then(onSuccess)};
-    const auto failure = RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.Failed()});
+    const LeaderboardAPI::Success success{this, call.OnSuccess(onSuccess)};
+    const auto failure =
+        RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.OnFailure()});
     if (ranksGroups)
         LeaderboardAPI::GetGroupStatusLeaderboard(/*global=*/false, success, failure, /*retry=*/true);
     else if (setting.isCounterUnitLeaderboard)

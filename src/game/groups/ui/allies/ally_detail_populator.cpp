@@ -68,8 +68,8 @@ void AllyDetailPopulator::StartRuntimePopulating() {
 void AllyDetailPopulator::FetchAlly() {
     const auto call = details.Begin(/*repeat=*/{this, &AllyDetailPopulator::FetchAlly});
     AllyAPI::GetAlly(allyKey.userId, allyKey.allyId,
-                     {this, call.Then([this](const Ref<Ally>& receivedAlly) { SetupAlly(receivedAlly); })},
-                     {this, call.Failed()}, /*retry=*/true);
+                     {this, call.OnSuccess([this](const Ref<Ally>& receivedAlly) { SetupAlly(receivedAlly); })},
+                     {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void AllyDetailPopulator::SetupAlly(const Ref<Ally>& receivedAlly) {

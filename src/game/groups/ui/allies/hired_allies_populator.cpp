@@ -66,7 +66,7 @@ void HiredAlliesPopulator::FetchAllies() {
         Refill();
     };
     const auto call = listStatus.Begin(/*repeat=*/{this, &HiredAlliesPopulator::FetchAllies});
-    AllyAPI::GetAllies({this, call.Then(onSuccess)}, {this, call.Failed()}, /*retry=*/true);
+    AllyAPI::GetAllies({this, call.OnSuccess(onSuccess)}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void HiredAlliesPopulator::Refill() {

@@ -44,7 +44,7 @@ void OfferedAlliesPopulator::OnHeroesUpdate() {
     if (AllyStore::Instance().offeredAllies.Count() >= HeroStoreUtils::GetHiredHeroes().Count())
         return;
     const auto call = listStatus.Begin({this, &OfferedAlliesPopulator::OnHeroesUpdate});
-    AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.Then()}, {this, call.Failed()},
+    AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.OnSuccess()}, {this, call.OnFailure()},
                               /*retry=*/true);
 }
 

@@ -130,16 +130,16 @@ void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
         isAutomatic ? listStatus.BeginWithAlertIfFilled(searchAgain) : listStatus.BeginSearch(searchAgain);
     AllyAPI::SearchAllies(
         maxCost, minCost,
-        {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},
-        {this, call.Failed()}, /*retry=*/true);
+        {this, call.OnSuccess([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},
+        {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
     const auto call = listStatus.BeginSearch(/*repeat=*/{this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAlliesByUsername(
         usernameInput->GetText(),
-        {this, call.Then([this](const auto& packet) { ShowFoundAllies(SearchMode::Username, packet->allies); })},
-        {this, call.Failed()}, /*retry=*/true);
+        {this, call.OnSuccess([this](const auto& packet) { ShowFoundAllies(SearchMode::Username, packet->allies); })},
+        {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void SearchAlliesPopulator::ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies) {

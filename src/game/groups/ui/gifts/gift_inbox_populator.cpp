@@ -235,7 +235,7 @@ void GiftInboxPopulator::LoadMoreInbox() {
     if (sortedGiftInbox.empty())
         inbox.listStatus.Reset();
     const auto call = inbox.listStatus.BeginWithAlertIfFilled(/*repeat=*/{this, &GiftInboxPopulator::LoadMoreInbox});
-    GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
+    GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.OnSuccess(onSuccess)}, {this, call.OnFailure()},
                              /*retry=*/true);
 }
 
@@ -268,7 +268,8 @@ void GiftInboxPopulator::LoadHistoryPage(int page) {
     };
     const auto call =
         history.listStatus.BeginWithAlertIfFilled(/*repeat=*/{this, [this, page] { LoadHistoryPage(page); }});
-    GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.Then(onSuccess)}, {this, call.Failed()},
+    GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.OnSuccess(onSuccess)},
+                            {this, call.OnFailure()},
                             /*retry=*/true);
 }
 

@@ -147,7 +147,7 @@ void OtherUserCityPreviewPopulator::PopulateHeroes() {
     // Until the heroes arrive, the view shows that the call is running or has failed. After a failure, `repeat` makes a
     // new call, so the call needn't retry by itself.
     const auto call = heroesCallStatus.Begin(/*repeat=*/{this, &OtherUserCityPreviewPopulator::PopulateHeroes});
-    WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.Then(onHeroes)}, {this, call.Failed()},
+    WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.OnSuccess(onHeroes)}, {this, call.OnFailure()},
                                /*retry=*/false);
 }
 

@@ -95,7 +95,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"bt_recall_param", params},
         {"bt_cancel_param", params},
         {"view_loot_params",
-         ViewLayerPairExtension::ToViewParams(InFront(marchLootPopup), MarchLootPopulator::BuildArgs(march))},
+         ViewLayerPairExtension::ToViewParams(InFrontOfThisView(marchLootPopup), MarchLootPopulator::BuildArgs(march))},
         {"enable_cancel", MarchExtension::Cancellable(*march)},
         {"enable_recall", MarchExtension::Recallable(*march)},
         {"has_loot", MarchExtension::HasLoot(*march)},

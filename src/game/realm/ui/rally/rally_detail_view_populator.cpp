@@ -237,7 +237,7 @@ void RallyDetailViewPopulator::OnRazezeInfo(const Ref<March>& march) {
         if (tappedMarch != march)
             return;
         tappedMarch = nullptr;
-        ViewManager::Instance().PresentView(InFront(reinforcerInfoViewLayerPair),
+        ViewManager::Instance().PresentView(InFrontOfThisView(reinforcerInfoViewLayerPair),
                                             ReinforcerInfoViewPopulator::BuildArgs(march, hero));
     };
     const Callback<void(Ref<UserHeroShallow>)> onHero{this, presentHero};

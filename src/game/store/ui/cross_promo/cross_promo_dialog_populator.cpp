@@ -77,7 +77,7 @@ void CrossPromoDialogPopulator::FetchGames() {
         Rebuild();
     };
     const auto call = gameListStatus.Begin(/*repeat=*/{this, &CrossPromoDialogPopulator::FetchGames});
-    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.Then(onGames)}, {this, call.Failed(onFailure)},
+    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.OnSuccess(onGames)}, {this, call.OnFailure(onFailure)},
                                   /*retry=*/false);
 }
 
