@@ -19,7 +19,7 @@ float StrokeFraction(int frame) {
 } // namespace
 
 Vector2 InputDriver::PointOf(const SceneNode& node) {
-    Canvas::ForceUpdate();
+    Canvas::UpdateLayouts();
     const RectTransform* rect = RectTransform::Of(node);
     const Handle<Canvas> canvas = Canvas::Above(node);
     const Vector3 middle = node.TransformPoint(Vector3::FromXY(rect ? rect->LocalRect().Center() : Vector2()));

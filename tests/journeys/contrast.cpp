@@ -38,10 +38,10 @@ bool IsToBeRead(const CanvasItem& item, const Text& label) {
 }
 
 std::vector<SeenText> SeenTexts() {
-    Canvas::ForceUpdate();
+    Canvas::UpdateLayouts();
     std::vector<SeenText> texts;
-    for (const CanvasContent::Sheet& sheet : CanvasContent::Sheets()) {
-        for (const CanvasItem& item : sheet->items) {
+    for (const CanvasContent::ItemList& itemList : CanvasContent::ItemLists()) {
+        for (const CanvasItem& item : itemList->items) {
             if (const Handle<Text> label = item.graphic.As<Text>(); label && IsToBeRead(item, *label))
                 texts.push_back({label});
         }

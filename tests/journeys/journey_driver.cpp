@@ -32,10 +32,10 @@ constexpr int patienceFrames = 600;
 }
 
 std::vector<Handle<Graphic>> ShownGraphics() {
-    Canvas::ForceUpdate();
+    Canvas::UpdateLayouts();
     std::vector<Handle<Graphic>> shown;
-    for (const CanvasContent::Sheet& sheet : CanvasContent::Sheets()) {
-        for (const CanvasItem& item : sheet->items) {
+    for (const CanvasContent::ItemList& itemList : CanvasContent::ItemLists()) {
+        for (const CanvasItem& item : itemList->items) {
             if (item.alpha > 0)
                 shown.push_back(item.graphic);
         }

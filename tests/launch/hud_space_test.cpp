@@ -86,7 +86,7 @@ protected:
 
     /// Returns the controls that are covered in the middle or near a corner, so that a tap there would miss them.
     static std::vector<std::string> CoveredControls() {
-        Canvas::ForceUpdate();
+        Canvas::UpdateLayouts();
         std::vector<std::string> covered;
         for (const Handle<Selectable>& control : SceneManager::FindComponents<Selectable>()) {
             const bool isWaiting = PointIn(*control, {-0.3f, 0}) == PointIn(*control, {0.3f, 0});

@@ -15,7 +15,7 @@ uint64_t fittedScreenVersion = 0;
 
 Canvas* CanvasOn(const SceneNode& node) {
     const RectTransform* rect = RectTransform::Of(node);
-    return rect ? rect->Roles().canvas : nullptr;
+    return rect ? rect->ComponentsByRole().canvas : nullptr;
 }
 
 } // namespace
@@ -34,7 +34,7 @@ std::vector<Handle<Canvas>> Canvas::Roots() {
     return roots;
 }
 
-void Canvas::ForceUpdate() {
+void Canvas::UpdateLayouts() {
     // A visible change may have moved or resized a camera to which a canvas is fitted.
     if (fittedScreenVersion != Screen::PictureVersion()) {
         for (const Handle<Canvas>& canvas : std::vector(enabledCanvases)) {
@@ -108,7 +108,7 @@ SortKey Canvas::SortKeyFor(const Handle<Camera>& camera) const {
 
 void Canvas::OnEnable() {
     // These functions are added only once, because adding an equal listener again does nothing.
-    FrameLoop::On(FramePhase::Layout).Add(&ForceUpdate);
+    FrameLoop::On(FramePhase::Layout).Add(&UpdateLayouts);
     FrameLoop::On(FramePhase::Meshes).Add(&CanvasContent::BuildMeshes);
     enabledCanvases.emplace_back(this);
     FitToView();

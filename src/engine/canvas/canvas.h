@@ -20,7 +20,7 @@ public:
     /// Returns the enabled canvases that are not within another canvas.
     static std::vector<Handle<Canvas>> Roots();
     /// Adapts the canvases to the size of the screen, and immediately performs all pending layout.
-    static void ForceUpdate();
+    static void UpdateLayouts();
 
     bool IsRoot() const { return &RootCanvas() == this; }
     Canvas& RootCanvas() const;

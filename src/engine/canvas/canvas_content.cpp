@@ -12,30 +12,29 @@
 namespace Engine {
 namespace {
 
-std::vector<CanvasContent::Sheet> currentSheets;
-uint64_t sheetsVersion = 0;
+std::vector<CanvasContent::ItemList> currentItemLists;
+uint64_t itemListsVersion = 0;
 uint64_t meshesVersion = 0;
 
 } // namespace
 
-/// A sheet is a list of the graphics that a canvas shows.
-const std::vector<CanvasContent::Sheet>& CanvasContent::Sheets() {
+const std::vector<CanvasContent::ItemList>& CanvasContent::ItemLists() {
     const uint64_t currentVersion = Screen::PictureVersion();
-    const bool areUpToDate = std::exchange(sheetsVersion, currentVersion) == currentVersion;
+    const bool areUpToDate = std::exchange(itemListsVersion, currentVersion) == currentVersion;
     if (areUpToDate)
-        return currentSheets;
+        return currentItemLists;
     CanvasContent content;
     for (const Handle<Canvas>& root : Canvas::Roots()) {
-        if (!content.ReuseSheets(currentSheets, *root))
+        if (!content.ReuseItemLists(currentItemLists, *root))
             content.AddRoot(*root);
     }
-    currentSheets = std::move(content.sheets);
-    // The masks are notified last, because this can run code that asks for the sheets.
+    currentItemLists = std::move(content.itemLists);
+    // The masks are notified last, because this can run code that asks for the item lists.
     for (const auto& [mask, clip] : content.masks) {
         if (mask)
             mask->UpdateClippables(clip);
     }
-    return currentSheets;
+    return currentItemLists;
 }
 
 void CanvasContent::BuildMeshes() {
@@ -45,11 +44,11 @@ void CanvasContent::BuildMeshes() {
         return;
     // The graphics are collected before any mesh is built, because building a mesh may change the node tree.
     std::vector<Handle<Graphic>> dirtyGraphics;
-    for (const Sheet& sheet : Sheets()) {
-        if (sheet->hasMeshes)
+    for (const ItemList& itemList : ItemLists()) {
+        if (itemList->hasCheckedMeshes)
             continue;
-        sheet->hasMeshes = true;
-        for (const CanvasItem& item : sheet->items) {
+        itemList->hasCheckedMeshes = true;
+        for (const CanvasItem& item : itemList->items) {
             if (item.graphic && item.alpha > 0 && item.graphic->IsMeshDirty())
                 dirtyGraphics.push_back(item.graphic);
         }
@@ -61,14 +60,14 @@ void CanvasContent::BuildMeshes() {
     }
 }
 
-/// Takes the sheets of a root canvas from `formerSheets`, if nothing within this canvas has changed since they were
-/// made. Otherwise returns false.
-bool CanvasContent::ReuseSheets(const std::vector<Sheet>& formerSheets, const Canvas& root) {
-    const size_t count = sheets.size();
-    std::ranges::copy_if(formerSheets, std::back_inserter(sheets), [&](const Sheet& sheet) {
-        return sheet->root == &root && sheet->version == Screen::PictureVersionOf(root.Node());
+/// Takes the item lists of a root canvas from `formerItemLists`, if nothing within this canvas has changed since they
+/// were made. Otherwise returns false.
+bool CanvasContent::ReuseItemLists(const std::vector<ItemList>& formerItemLists, const Canvas& root) {
+    const size_t count = itemLists.size();
+    std::ranges::copy_if(formerItemLists, std::back_inserter(itemLists), [&](const ItemList& itemList) {
+        return itemList->root == &root && itemList->version == Screen::PictureVersionOf(root.Node());
     });
-    return sheets.size() > count;
+    return itemLists.size() > count;
 }
 
 void CanvasContent::AddRoot(Canvas& root) {
@@ -77,30 +76,31 @@ void CanvasContent::AddRoot(Canvas& root) {
     Visit(root.Node(), {});
 }
 
-void CanvasContent::Visit(const SceneNode& node, Inherited inherited) {
+void CanvasContent::Visit(const SceneNode& node, InheritedSettings inherited) {
     if (!node.IsActiveInHierarchy())
         return;
     if (const RectTransform* rect = RectTransform::Of(node)) {
-        const NodeRoles& roles = rect->Roles();
+        const NodeRoles& roles = rect->ComponentsByRole();
         if (roles.canvas && !roles.canvas->IsEnabled())
             return;
-        ApplyRoles(node, roles, inherited);
+        AddGraphicAndUpdateInherited(node, roles, inherited);
     }
     for (const Ref<SceneNode>& child : node.Children())
         Visit(*child, inherited);
 }
 
-void CanvasContent::ApplyRoles(const SceneNode& node, const NodeRoles& roles, Inherited& inherited) {
+void CanvasContent::AddGraphicAndUpdateInherited(const SceneNode& node, const NodeRoles& roles,
+                                                 InheritedSettings& inherited) {
     if (Canvas* canvas = roles.canvas) {
         inherited.canvasReceivesRaycasts = canvas->ReceivesRaycasts();
-        const bool getsOwnSheet = canvas == rootCanvas || canvas->OverridesSorting();
-        if (getsOwnSheet) {
-            inherited.sheetIndex = sheets.size();
+        const bool getsOwnItemList = canvas == rootCanvas || canvas->OverridesSorting();
+        if (getsOwnItemList) {
+            inherited.itemListIndex = itemLists.size();
             // The masks above such a canvas don't clip it.
             inherited.clip.reset();
-            // `ReuseSheets` takes the sheet again as long as this version doesn't change.
+            // `ReuseItemLists` takes the item list again as long as this version doesn't change.
             const uint64_t version = Screen::PictureVersionOf(rootCanvas->Node());
-            sheets.push_back(std::make_shared<CanvasSheet>(canvas, rootCanvas, version));
+            itemLists.push_back(std::make_shared<CanvasItemList>(canvas, rootCanvas, version));
         }
     }
     if (const CanvasGroup* group = roles.canvasGroup; group && group->IsEnabled()) {
@@ -110,7 +110,7 @@ void CanvasContent::ApplyRoles(const SceneNode& node, const NodeRoles& roles, In
     }
     if (Graphic* graphic = roles.graphic; graphic && graphic->IsEnabled()) {
         if (!inherited.clip || inherited.clip->Overlaps(InCanvasSpace(node, graphic->LocalRect()))) {
-            AddItem(*sheets[inherited.sheetIndex], node,
+            AddItem(*itemLists[inherited.itemListIndex], node,
                     {graphic, inherited.clip, inherited.alpha,
                      inherited.groupsBlockRaycasts && inherited.canvasReceivesRaycasts});
         }
@@ -123,14 +123,15 @@ void CanvasContent::ApplyRoles(const SceneNode& node, const NodeRoles& roles, In
     }
 }
 
-void CanvasContent::AddItem(CanvasSheet& sheet, const SceneNode& node, CanvasItem item) const {
+void CanvasContent::AddItem(CanvasItemList& itemList, const SceneNode& node, CanvasItem item) const {
     // Only a canvas in the world needs its area, which says whether a camera can see it.
     if (rootCanvas->GetRenderMode() == RenderMode::World) {
         const Rect area = InCanvasSpace(node, item.graphic->LocalRect());
-        const Rect oldArea = sheet.items.empty() ? area : sheet.area;
-        sheet.area = Rect::FromMinMax(Vector2::Min(oldArea.Min(), area.Min()), Vector2::Max(oldArea.Max(), area.Max()));
+        const Rect oldArea = itemList.items.empty() ? area : itemList.area;
+        itemList.area =
+            Rect::FromMinMax(Vector2::Min(oldArea.Min(), area.Min()), Vector2::Max(oldArea.Max(), area.Max()));
     }
-    sheet.items.push_back(std::move(item));
+    itemList.items.push_back(std::move(item));
 }
 
 /// Returns the smallest upright rectangle, in the space of the root canvas, that contains a rectangle of the node.

@@ -22,11 +22,12 @@ struct CanvasItem {
     /// The area in which masks leave the graphic visible, in the space of the root canvas. Null if no mask applies.
     std::optional<Rect> clip;
     float alpha = 1;
-    bool receivesRaycasts = true;
+    /// Whether the canvas and the canvas groups let pointers hit the graphic.
+    bool allowsRaycasts = true;
 };
 
 /// The graphics of a root canvas, or of a canvas that overrides sorting. `items` lists them from back to front.
-struct CanvasSheet {
+struct CanvasItemList {
     Handle<Canvas> canvas;
     Handle<Canvas> root;
     /// The result of `Screen::PictureVersionOf` for the root canvas when `items` was made. It grows with each change
@@ -36,39 +37,39 @@ struct CanvasSheet {
     /// The rectangle that contains all items, in the space of the root canvas. It is only set if the root is a `World`
     /// canvas.
     Rect area = {};
-    bool hasMeshes = false;
+    bool hasCheckedMeshes = false;
 };
 
 /// Finds out which graphics the canvases show. Both the drawing code and the search for the graphic under a pointer use
 /// the result.
 class CanvasContent {
 public:
-    using Sheet = std::shared_ptr<CanvasSheet>;
+    using ItemList = std::shared_ptr<CanvasItemList>;
 
-    /// Returns one `CanvasSheet` for each root canvas, and one for each canvas that overrides sorting. Graphics that
+    /// Returns one `CanvasItemList` for each root canvas, and one for each canvas that overrides sorting. Graphics that
     /// masks hide completely are left out.
-    static const std::vector<Sheet>& Sheets();
+    static const std::vector<ItemList>& ItemLists();
 
     /// Rebuilds the meshes of those visible graphics whose mesh is dirty.
     static void BuildMeshes();
 
 private:
-    struct Inherited {
-        size_t sheetIndex = 0;
+    struct InheritedSettings {
+        size_t itemListIndex = 0;
         std::optional<Rect> clip = {};
         float alpha = 1;
         bool groupsBlockRaycasts = true;
         bool canvasReceivesRaycasts = true;
     };
 
-    bool ReuseSheets(const std::vector<Sheet>& formerSheets, const Canvas& root);
+    bool ReuseItemLists(const std::vector<ItemList>& formerItemLists, const Canvas& root);
     void AddRoot(Canvas& root);
-    void Visit(const SceneNode& node, Inherited inherited);
-    void ApplyRoles(const SceneNode& node, const NodeRoles& roles, Inherited& inherited);
-    void AddItem(CanvasSheet& sheet, const SceneNode& node, CanvasItem item) const;
+    void Visit(const SceneNode& node, InheritedSettings inherited);
+    void AddGraphicAndUpdateInherited(const SceneNode& node, const NodeRoles& roles, InheritedSettings& inherited);
+    void AddItem(CanvasItemList& itemList, const SceneNode& node, CanvasItem item) const;
     Rect InCanvasSpace(const SceneNode& node, const Rect& local) const;
 
-    std::vector<Sheet> sheets;
+    std::vector<ItemList> itemLists;
     std::vector<std::pair<Handle<RectMask>, Rect>> masks;
     Canvas* rootCanvas = nullptr;
     Affine worldToCanvas;

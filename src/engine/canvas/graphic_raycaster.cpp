@@ -15,7 +15,7 @@ struct RankedHit {
     /// The position of the canvas's camera in the drawing order. Overlays have the highest rank, because they are drawn
     /// last.
     std::ptrdiff_t cameraRank;
-    SortKey key;
+    SortKey canvasOrder;
     GraphicHit hit;
 };
 
@@ -25,12 +25,12 @@ bool PassesFilters(const GraphicHit& hit, Vector2 screenPoint) {
     });
 }
 
-void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& cameras, Vector2 screenPoint,
+void AddHits(const CanvasItemList& itemList, const std::vector<Handle<Camera>>& cameras, Vector2 screenPoint,
              std::vector<RankedHit>& hits) {
-    if (std::ranges::none_of(sheet.items, &CanvasItem::receivesRaycasts))
+    if (std::ranges::none_of(itemList.items, &CanvasItem::allowsRaycasts))
         return;
-    const Handle<Camera> camera = sheet.canvas->ViewingCamera();
-    const bool isOverlay = !camera && sheet.canvas->GetRenderMode() != RenderMode::World;
+    const Handle<Camera> camera = itemList.canvas->ViewingCamera();
+    const bool isOverlay = !camera && itemList.canvas->GetRenderMode() != RenderMode::World;
     const auto drawnCamera = std::ranges::find(cameras, camera);
     const bool isDrawn = drawnCamera != cameras.end();
     const bool isInView = isOverlay || (isDrawn && camera->PixelRect().Contains(screenPoint));
@@ -38,16 +38,17 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
         return;
     // An overlay has no camera in the list, so it gets the highest rank.
     const std::ptrdiff_t cameraRank = drawnCamera - cameras.begin();
-    const SortKey key = sheet.canvas->SortKeyFor(camera);
+    const SortKey canvasOrder = itemList.canvas->SortKeyFor(camera);
     const std::optional<Vector2> pointOnCanvas =
-        sheet.canvas->RootCanvas().GetRectTransform().ScreenPointToLocal(screenPoint, camera);
-    for (const CanvasItem& item : sheet.items) {
-        if (!item.receivesRaycasts || !item.graphic || !item.graphic->IsRaycastTarget())
+        itemList.canvas->RootCanvas().GetRectTransform().ScreenPointToLocal(screenPoint, camera);
+    for (const CanvasItem& item : itemList.items) {
+        if (!item.allowsRaycasts || !item.graphic || !item.graphic->IsRaycastTarget())
             continue;
         const RectTransform& rect = item.graphic->GetRectTransform();
         const bool isMasked = item.clip && !(pointOnCanvas && item.clip->Contains(*pointOnCanvas));
         if (!isMasked && rect.ContainsScreenPoint(screenPoint, camera, item.graphic->RaycastPadding()))
-            hits.push_back({cameraRank, key, {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});
+            hits.push_back(
+                {cameraRank, canvasOrder, {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});
     }
 }
 
@@ -56,9 +57,9 @@ void AddHits(const CanvasSheet& sheet, const std::vector<Handle<Camera>>& camera
 std::vector<GraphicHit> GraphicRaycaster::HitsAt(Vector2 screenPoint) {
     std::vector<RankedHit> ranked;
     const std::vector<Handle<Camera>> cameras = Camera::DrawOrder();
-    for (const CanvasContent::Sheet& sheet : CanvasContent::Sheets())
-        AddHits(*sheet, cameras, screenPoint, ranked);
-    SortBy(ranked, [](const RankedHit& each) { return std::pair(each.cameraRank, each.key); });
+    for (const CanvasContent::ItemList& itemList : CanvasContent::ItemLists())
+        AddHits(*itemList, cameras, screenPoint, ranked);
+    SortBy(ranked, [](const RankedHit& each) { return std::pair(each.cameraRank, each.canvasOrder); });
 
     // The graphic that is drawn last is in front.
     std::vector<GraphicHit> hits;

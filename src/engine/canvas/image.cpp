@@ -31,7 +31,7 @@ float Image::PixelsPerUnit() const {
 LayoutSizes Image::Measure(int axis) {
     if (!ShownSprite())
         return {.min = 0, .preferred = 0};
-    // The middle of a sliced picture can shrink to nothing.
+    // A sliced picture only asks for the size of its borders, because its middle can shrink to nothing.
     const Vector4 border = ShownSprite()->border;
     const Vector2 size =
         IsSliced() ? Vector2{border.x + border.z, border.y + border.w} * borderScale : ShownSprite()->Size();

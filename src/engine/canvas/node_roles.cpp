@@ -27,8 +27,8 @@ void AddIfMatching(Component& component, std::vector<Role<T>>& all) {
 NodeRoles NodeRoles::Of(const SceneNode& node) {
     NodeRoles roles;
     for (const Ref<Component>& component : node.Components()) {
-        if (UIComponent* listener = FastCast<UIComponent>(*component))
-            roles.listeners.push_back(listener);
+        if (UIComponent* uiComponent = FastCast<UIComponent>(*component))
+            roles.uiComponents.push_back(uiComponent);
         KeepFirst(*component, roles.canvas);
         KeepFirst(*component, roles.canvasGroup);
         KeepFirst(*component, roles.graphic);

@@ -31,7 +31,7 @@ struct NodeRoles {
     Graphic* graphic = nullptr;
     IGrayscaleEffect* grayscale = nullptr;
     RectMask* mask = nullptr;
-    std::vector<UIComponent*> listeners;
+    std::vector<UIComponent*> uiComponents;
     std::vector<Role<ILayoutElement>> layoutElements;
     std::vector<Role<ILayoutController>> layoutFitters;
     std::vector<Role<ILayoutController>> layoutGroups;

@@ -10,7 +10,7 @@ Handle<RectMask> RectMask::Above(const SceneNode& node) {
         const RectTransform* rect = RectTransform::Of(*each);
         if (!rect)
             continue;
-        const NodeRoles& roles = rect->Roles();
+        const NodeRoles& roles = rect->ComponentsByRole();
         if (each != &node && roles.mask && roles.mask->IsActiveAndEnabled())
             return roles.mask;
         // The masks above such a canvas don't clip it.

@@ -114,7 +114,7 @@ bool RectTransform::ContainsScreenPoint(Vector2 screen, const Handle<Camera>& ca
     return local && padding.Shrink(rect).Contains(*local);
 }
 
-const NodeRoles& RectTransform::Roles() const {
+const NodeRoles& RectTransform::ComponentsByRole() const {
     const SceneNode& owner = Node();
     const uint32_t currentVersion = owner.ComponentVersion();
     if (std::exchange(rolesVersion, currentVersion) != currentVersion)
@@ -140,9 +140,9 @@ void RectTransform::OnMoved() {
         anchoredPosition = position - AnchorPoint(ParentArea());
 }
 
-void RectTransform::OnPlaced(Keep keep) {
+void RectTransform::OnPlaced(Keep keptTransform) {
     // If the node has kept its place in the world, its position relative to the new anchors has changed.
-    if (keep == Keep::World)
+    if (keptTransform == Keep::World)
         anchoredPosition = Node().LocalPosition().XY() - AnchorPoint(ParentArea());
     Refresh();
 }

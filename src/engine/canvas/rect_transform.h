@@ -76,14 +76,14 @@ public:
     std::optional<Vector2> ScreenPointToLocal(Vector2 screen, const Handle<Camera>& camera) const;
     bool ContainsScreenPoint(Vector2 screen, const Handle<Camera>& camera, RectOffset padding = {}) const;
 
-    const NodeRoles& Roles() const;
+    const NodeRoles& ComponentsByRole() const;
 
     static void Describe(Fields<RectTransform>& fields);
 
 protected:
     void OnAttached() override;
     void OnMoved() override;
-    void OnPlaced(Keep keep) override;
+    void OnPlaced(Keep keptTransform) override;
     void OnEnable() override;
     void OnDisable() override;
     void OnParentChanged() override;
@@ -106,7 +106,7 @@ private:
     /// read so far are applied again. So their order doesn't matter.
     struct Shorthand;
 
-    template <auto shorthandField>
+    template <auto shorthandField, bool isPivot = false>
     static void AddShorthand(Fields<RectTransform>& fields, std::string_view key);
     void ApplyShorthand();
     void ApplyInset(const RectOffset& inset);

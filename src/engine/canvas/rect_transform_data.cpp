@@ -72,9 +72,11 @@ void RectTransform::ApplyInset(const RectOffset& inset) {
     const Vector2 near{inset.left, inset.bottom};
     const Vector2 far{inset.right, inset.top};
     for (const int axis : {0, 1}) {
-        if (anchorMin[axis] != anchorMax[axis])
+        const bool isStretched = anchorMin[axis] != anchorMax[axis];
+        // `sizeDelta` is the difference between the rectangle's size and the distance of its anchors.
+        if (isStretched)
             sizeDelta[axis] = -near[axis] - far[axis];
-        if (anchorMin[axis] != anchorMax[axis] || anchorMin[axis] == 0)
+        if (isStretched || anchorMin[axis] == 0)
             anchoredPosition[axis] = near[axis] + sizeDelta[axis] * pivot[axis];
         else if (anchorMin[axis] == 1)
             anchoredPosition[axis] = -far[axis] - sizeDelta[axis] * (1 - pivot[axis]);
@@ -82,15 +84,14 @@ void RectTransform::ApplyInset(const RectOffset& inset) {
 }
 
 /// Lets data files set a field of `Shorthand`. `shorthandField` is a pointer to this field, such as `&Shorthand::size`.
-template <auto shorthandField>
+template <auto shorthandField, bool isPivot>
 void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view key) {
     using OptionalValue = std::remove_cvref_t<decltype(Shorthand().*shorthandField)>;
     const auto get = [](const RectTransform& rect) -> OptionalValue {
         // When a rectangle is written to data, only "pivot" needs a value here. The other keys, such as "size", are
-        // abbreviations, and their full keys, such as "sizeDelta", are written instead. The types are compared first,
-        // because `pivot` can't be compared with a field of another type.
-        if constexpr (std::is_same_v<OptionalValue, std::optional<Vector2>>)
-            return shorthandField == &Shorthand::pivot ? OptionalValue(rect.pivot) : std::nullopt;
+        // abbreviations, and their full keys, such as "sizeDelta", are written instead.
+        if constexpr (isPivot)
+            return rect.pivot;
         return std::nullopt;
     };
     fields.Property(key, get, [](RectTransform& rect, OptionalValue value) {
@@ -109,7 +110,7 @@ void RectTransform::Describe(Fields<RectTransform>& fields) {
         .Property("anchoredPosition", &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition)
         .Property("sizeDelta", &RectTransform::SizeDelta, &RectTransform::SetSizeDelta);
     AddShorthand<&Shorthand::anchor>(fields, "anchor");
-    AddShorthand<&Shorthand::pivot>(fields, "pivot");
+    AddShorthand<&Shorthand::pivot, /*isPivot=*/true>(fields, "pivot");
     AddShorthand<&Shorthand::size>(fields, "size");
     AddShorthand<&Shorthand::width>(fields, "width");
     AddShorthand<&Shorthand::height>(fields, "height");

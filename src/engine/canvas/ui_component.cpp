@@ -24,8 +24,8 @@ void UIComponent::SetLayoutDirty() {
 void UIComponent::Announce(RectTransform& rect, void (UIComponent::*function)()) {
     // A listener may destroy the rectangle or itself.
     const Detail::CallGuard rectKeptAlive(rect.GetLifeline());
-    for (size_t i = 0; !rect.IsDestroyed() && i < rect.Roles().listeners.size(); ++i) {
-        UIComponent* listener = rect.Roles().listeners[i];
+    for (size_t i = 0; !rect.IsDestroyed() && i < rect.ComponentsByRole().uiComponents.size(); ++i) {
+        UIComponent* listener = rect.ComponentsByRole().uiComponents[i];
         const Detail::CallGuard listenerKeptAlive(listener->GetLifeline());
         if (listener->IsCreated() && listener->IsActiveAndEnabled())
             RunLogged(listener, [&] { (listener->*function)(); });

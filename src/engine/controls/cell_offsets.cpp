@@ -18,7 +18,7 @@ CellOffsets::CellOffsets(std::vector<float> cellSizes, float spacing)
     }
 }
 
-void CellOffsets::Resize(int index, float size) {
+void CellOffsets::SetSize(int index, float size) {
     const float growth = size - sizes.at(index);
     sizes[index] = size;
     // Updates the entries of the Fenwick tree that contain this cell.

@@ -15,10 +15,10 @@ public:
 
     int Count() const { return static_cast<int>(sizes.size()); }
     float SizeOf(int index) const { return sizes.at(index); }
-    void Resize(int index, float size);
+    void SetSize(int index, float size);
 
     float StartOf(int index) const;
-    float Total() const { return sizes.empty() ? 0 : StartOf(Count()) - spacing; }
+    float TotalLength() const { return sizes.empty() ? 0 : StartOf(Count()) - spacing; }
     /// Returns the index of the last cell that begins at or before `offset`, or 0 if there is none. Returns -1 if there
     /// are no cells at all.
     int IndexAt(float offset) const;

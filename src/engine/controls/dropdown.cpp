@@ -23,7 +23,7 @@ const Canvas& SortingCanvas(const Canvas& canvas) {
     return *sorting;
 }
 
-void PlaceInFrontOf(const Canvas& covered, SceneNode& node, int orderDifference) {
+void PlaceInFront(SceneNode& node, const Canvas& covered, int orderDifference) {
     const Canvas& sorting = SortingCanvas(covered);
     const Handle<Canvas> canvas = node.GetOrAddComponent<Canvas>();
     canvas->SetOverrideSorting(true);
@@ -73,7 +73,8 @@ void Dropdown::Open() {
     closedOffsetMin = list->OffsetMin();
     closedOffsetMax = list->OffsetMax();
     AddBlocker();
-    PlaceInFrontOf(*GetCanvas(), list->Node(), /*orderDifference=*/2);
+    // The blocker catches the taps beside the list. It has the difference 1, so the list is in front of it.
+    PlaceInFront(list->Node(), /*covered=*/*GetCanvas(), /*orderDifference=*/2);
     list->Node().SetActive(true);
     for (int index = 0; index < std::ssize(options); ++index)
         AddItem(index);
@@ -128,7 +129,7 @@ void Dropdown::AddBlocker() {
     rect->SetAnchors(AnchorPreset::Stretch);
     blocker = &rect->Node();
     // The blocker covers the whole screen behind the list, so that a tap outside of the list closes it.
-    PlaceInFrontOf(*GetCanvas(), *blocker, /*orderDifference=*/1);
+    PlaceInFront(*blocker, /*covered=*/*GetCanvas(), /*orderDifference=*/1);
     blocker->AddComponent<Image>()->SetColor(Color::Clear());
     blocker->AddComponent<Button>()->onClick.Add({this, &Dropdown::Close});
 }

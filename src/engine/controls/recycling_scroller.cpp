@@ -25,7 +25,7 @@ std::string SizeKey(const std::optional<std::string>& dataKey, int index) {
 } // namespace
 
 void RecyclingScroller::Reload(float normalizedPosition, bool reuseSizes) {
-    Canvas::ForceUpdate();
+    Canvas::UpdateLayouts();
     if (!reuseSizes)
         measuredSizes.Clear();
     ReadRows();
@@ -33,7 +33,7 @@ void RecyclingScroller::Reload(float normalizedPosition, bool reuseSizes) {
 }
 
 void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
-    Canvas::ForceUpdate();
+    Canvas::UpdateLayouts();
     // The list may be pulled past its end at this moment. It stays pulled by the same distance.
     const float pulledDistance = ScrollPosition() - RestingPosition();
     ReadRows();
@@ -51,8 +51,8 @@ void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
 
 Handle<ScrollerCell> RecyclingScroller::TakeCell(const ScrollerCell& cellTemplate) {
     // If the row that `Bind` is filling was in view before the reload, it keeps its cell.
-    if (formerCell && formerCell->cellIdentifier == cellTemplate.cellIdentifier)
-        return std::exchange(formerCell, nullptr);
+    if (oldCellOfRow && oldCellOfRow->cellIdentifier == cellTemplate.cellIdentifier)
+        return std::exchange(oldCellOfRow, nullptr);
     std::vector<Handle<ScrollerCell>>& spares = spareCells[cellTemplate.cellIdentifier];
     Handle<ScrollerCell> cell;
     // Skips spare cells that were destroyed.
@@ -136,7 +136,7 @@ float RecyclingScroller::LeadingPadding() const {
     return reverse ? padding.Along(Axis()) - padding.Leading(Axis()) : padding.Leading(Axis());
 }
 
-float RecyclingScroller::LeadingEdge() const {
+float RecyclingScroller::LeadingAnchor() const {
     return (Axis() == 1) != reverse ? 1 : 0;
 }
 
@@ -144,14 +144,14 @@ void RecyclingScroller::AnchorAtLeadingEdge(RectTransform& rect) const {
     Vector2 min = Vector2::Zero();
     Vector2 max = Vector2::One();
     Vector2 pivot{0.5f, 0.5f};
-    min[Axis()] = max[Axis()] = pivot[Axis()] = LeadingEdge();
+    min[Axis()] = max[Axis()] = pivot[Axis()] = LeadingAnchor();
     rect.SetAnchors(min, max);
     rect.SetPivot(pivot);
 }
 
 void RecyclingScroller::ReadRows() {
     ++revision;
-    HoldCells();
+    SetCellsAside();
     const int count = source ? std::max(source->GetNumberOfCells(*this), 0) : 0;
     std::vector<float> sizes;
     std::vector<std::optional<std::string>> newKeys;
@@ -168,7 +168,7 @@ void RecyclingScroller::ReadRows() {
     measuredSizes = std::move(stillMeasured);
     viewSizeAtReload = ViewSize();
     // Only a list that was empty is filled gradually. With `dynamicSizing`, all rows in view must be measured at once.
-    const bool wasEmpty = heldCells.empty();
+    const bool wasEmpty = oldCells.empty();
     fillsGradually = wasEmpty && !dynamicSizing;
     ResizeContent();
 }
@@ -176,39 +176,39 @@ void RecyclingScroller::ReadRows() {
 /// Keeps the cells that are shown, because their rows may stay in view after the reload. These cells remain active, so
 /// that a press, an edit or an animation in them continues. If the list can't be refreshed now, makes them spare cells
 /// instead.
-void RecyclingScroller::HoldCells() {
+void RecyclingScroller::SetCellsAside() {
     if (IsActiveAndEnabled() && source && !isRefreshing) {
-        // `matchedCells` is empty here, because only `Refresh` fills it, and then uses all of these cells.
         for (const auto& [index, cell] : std::exchange(activeCells, {}))
-            heldCells.push_back({index, keys[index], cell});
+            oldCells.push_back({index, keys[index], cell});
         return;
     }
     RecycleAll();
-    for (const auto& [index, cell] : std::exchange(matchedCells, {}))
+    // If a refresh is running, it has not used these cells yet.
+    for (const auto& [index, cell] : std::exchange(oldCellsByNewIndex, {}))
         MakeSpare(cell);
 }
 
-void RecyclingScroller::MatchHeldCells(int first, int last) {
+void RecyclingScroller::AssignOldCellsToRows(int first, int last) {
     // Returns the new index of a row by its key. A row without a key is expected at its old index.
-    const auto findRow = [&](const HeldCell& held) -> std::optional<int> {
+    const auto findRow = [&](const OldCell& oldCell) -> std::optional<int> {
         for (int index = first; index <= last; ++index) {
-            if (keys[index] == held.key && (held.key || index == held.index))
+            if (keys[index] == oldCell.key && (oldCell.key || index == oldCell.index))
                 return index;
         }
         return std::nullopt;
     };
-    std::vector<Handle<ScrollerCell>> leaving;
-    for (const HeldCell& held : std::exchange(heldCells, {})) {
-        const std::optional<int> index = findRow(held);
-        const bool isMatched = index && matchedCells.try_emplace(*index, held.cell).second;
-        if (!isMatched)
-            leaving.push_back(held.cell);
+    std::vector<Handle<ScrollerCell>> cellsOutOfView;
+    for (const OldCell& oldCell : std::exchange(oldCells, {})) {
+        const std::optional<int> index = findRow(oldCell);
+        const bool isAssigned = index && oldCellsByNewIndex.try_emplace(*index, oldCell.cell).second;
+        if (!isAssigned)
+            cellsOutOfView.push_back(oldCell.cell);
     }
     // Puts the cells away in reverse order. `TakeCell` takes the last spare cell first, so the cells are then taken in
     // their old order.
-    while (!leaving.empty()) {
-        MakeSpare(leaving.back());
-        leaving.pop_back();
+    while (!cellsOutOfView.empty()) {
+        MakeSpare(cellsOutOfView.back());
+        cellsOutOfView.pop_back();
     }
 }
 
@@ -216,7 +216,7 @@ void RecyclingScroller::ResizeContent() {
     RectTransform& content = *View().Content();
     AnchorAtLeadingEdge(content);
     Vector2 sizeDelta;
-    sizeDelta[Axis()] = offsets.Total() + padding.Along(Axis());
+    sizeDelta[Axis()] = offsets.TotalLength() + padding.Along(Axis());
     content.SetSizeDelta(sizeDelta);
     for (const auto& [index, cell] : activeCells) {
         if (cell)
@@ -234,7 +234,7 @@ void RecyclingScroller::Refresh() {
         const int first = std::max(FirstVisibleIndex(), 0);
         // Leaves out a row that only touches the end of the view.
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
-        MatchHeldCells(first, last);
+        AssignOldCellsToRows(first, last);
         RecycleOutside(first, last);
         // The player already sees the active cells. They must not jump when new rows before them are measured.
         const int indexToKeepInPlace = activeCells.empty() ? first : activeCells.begin()->first;
@@ -244,6 +244,7 @@ void RecyclingScroller::Refresh() {
         for (int index = first; index <= last && revision == revisionAtStart && hasAllCells; ++index)
             hasAllCells = activeCells.contains(index) || TryBind(index);
         const bool haveFirstRowsAppeared = hasAllCells && !activeCells.empty();
+        // Only the first rows may be spread over several frames.
         if (haveFirstRowsAppeared)
             fillsGradually = false;
         const bool wasReloaded = revision != revisionAtStart;
@@ -263,7 +264,7 @@ bool RecyclingScroller::MeasureCells(int indexToKeepInPlace) {
         if (size <= 0 || std::abs(size - CellSize(index)) < sizeTolerance)
             continue;
         shift += index < indexToKeepInPlace ? size - CellSize(index) : 0;
-        offsets.Resize(index, size);
+        offsets.SetSize(index, size);
         measuredSizes.Set(SizeKey(keys[index], index), size);
         hasChanged = true;
     }
@@ -286,13 +287,13 @@ bool RecyclingScroller::TryBind(int index) {
 void RecyclingScroller::Bind(int index) {
     const uint32_t revisionAtStart = revision;
     // `TakeCell` gives this cell to the source.
-    if (const auto matched = matchedCells.extract(index))
-        formerCell = matched.mapped();
+    if (const auto entry = oldCellsByNewIndex.extract(index))
+        oldCellOfRow = entry.mapped();
     Handle<ScrollerCell> cell;
     RunLogged(this, [&] { cell = source->GetCellView(*this, index); });
     // If the source hasn't taken it, for example because the row now has another template, it becomes available for
     // other rows.
-    MakeSpare(std::exchange(formerCell, nullptr));
+    MakeSpare(std::exchange(oldCellOfRow, nullptr));
     // Adds null for the row if the source has failed to return a cell. Otherwise, the source would be asked for the row
     // again in each frame.
     activeCells[index] = cell;
@@ -312,7 +313,7 @@ void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
     Vector2 position = Vector2{padding.left - padding.right, padding.bottom - padding.top} / 2;
     sizeDelta[Axis()] = CellSize(index);
     // If the list begins at the top or at the right, the positions are negative.
-    const float direction = LeadingEdge() == 0 ? 1 : -1;
+    const float direction = LeadingAnchor() == 0 ? 1 : -1;
     position[Axis()] = (LeadingPadding() + CellPosition(index)) * direction;
 
     RectTransform& rect = cell.GetRectTransform();
@@ -321,15 +322,15 @@ void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
     rect.SetAnchoredPosition(position);
 }
 
-void RecyclingScroller::RecycleOutside(int first, int last) {
-    // `MakeSpare` can run code that changes `activeCells`, so each round looks at its ends again. If the last cell is
-    // in the range, only the first ones can be outside.
+void RecyclingScroller::RecycleOutside(int firstIndex, int lastIndex) {
+    // `MakeSpare` can run code that changes `activeCells`, so each round looks at its ends again. If the last cell
+    // isn't behind the range, only the first ones can be outside.
     while (!activeCells.empty()) {
         auto entry = std::prev(activeCells.end());
-        if (entry->first <= last)
+        if (entry->first <= lastIndex)
             entry = activeCells.begin();
         const int index = entry->first;
-        if (index >= first && index <= last)
+        if (index >= firstIndex && index <= lastIndex)
             return;
         MakeSpare(activeCells.extract(entry).mapped());
     }

@@ -114,7 +114,7 @@ protected:
     void DropReferences() override { onJumpComplete = {}; }
 
 private:
-    struct HeldCell {
+    struct OldCell {
         int index;
         std::optional<std::string> key;
         Handle<ScrollerCell> cell;
@@ -123,14 +123,14 @@ private:
     int Axis() const { return direction == ScrollDirection::Horizontal ? 0 : 1; }
     float ViewSize() const;
     float LeadingPadding() const;
-    /// Returns the side where the first row is: 0 for the left or the bottom of the content, and 1 for the right or the
-    /// top.
-    float LeadingEdge() const;
+    /// Returns the anchor of the side where the first row is: 0 for the left or the bottom of the content, and 1 for
+    /// the right or the top.
+    float LeadingAnchor() const;
     void AnchorAtLeadingEdge(RectTransform& rect) const;
 
     void ReadRows();
-    void HoldCells();
-    void MatchHeldCells(int first, int last);
+    void SetCellsAside();
+    void AssignOldCellsToRows(int first, int last);
     void MakeSpare(const Handle<ScrollerCell>& cell);
     void ResizeContent();
     void MoveTo(float position);
@@ -140,7 +140,7 @@ private:
     bool TryBind(int index);
     void Bind(int index);
     void Place(int index, const ScrollerCell& cell) const;
-    void RecycleOutside(int first, int last);
+    void RecycleOutside(int firstIndex, int lastIndex);
     void RecycleAll() { RecycleOutside(0, -1); }
 
     float PositionFor(int index, const ScrollJump& jump) const;
@@ -160,12 +160,12 @@ private:
     std::map<std::string, std::vector<Handle<ScrollerCell>>> spareCells;
     /// The cells that were shown before a reload. They are kept here until it is known which rows are in view
     /// afterwards.
-    std::vector<HeldCell> heldCells;
-    /// Maps the new index of each row that stays in view to the cell from `heldCells` that shows this row.
-    std::map<int, Handle<ScrollerCell>> matchedCells;
+    std::vector<OldCell> oldCells;
+    /// Maps the new index of each row that stays in view to the cell from `oldCells` that shows this row.
+    std::map<int, Handle<ScrollerCell>> oldCellsByNewIndex;
     /// The cell that showed a row before a reload. It is only set while this row is filled again, so that `TakeCell`
     /// can return the same cell for it.
-    Handle<ScrollerCell> formerCell;
+    Handle<ScrollerCell> oldCellOfRow;
     /// Increases with each reload. So the scroller notices if the source reloads the list while a row is being filled.
     uint32_t revision = 0;
     bool isRefreshing = false;

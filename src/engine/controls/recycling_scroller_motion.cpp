@@ -43,7 +43,7 @@ void RecyclingScroller::MoveTo(float position) {
 }
 
 void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
-    Canvas::ForceUpdate();
+    Canvas::UpdateLayouts();
     Completion<> onPreviousJumpComplete = StopJump();
     if (jump.ease && jump.seconds > 0) {
         onJumpComplete = std::exchange(jump.onComplete, {});
@@ -74,14 +74,15 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
 }
 
 /// Returns the scroll position at which the point `jump.cellOffset` of a row is at the point `jump.scrollerOffset` of
-/// the viewport. Both are fractions. The padding stays free at both ends of the viewport, and `CellPosition` doesn't
-/// contain it either.
+/// the viewport. Both are fractions. Rows and viewport are both measured from the end of the leading padding, so the
+/// padding isn't added.
 float RecyclingScroller::PositionFor(int index, const ScrollJump& jump) const {
     if (CellCount() == 0)
         return 0;
     index = Clamp(index, 0, CellCount() - 1);
-    const float margin = jump.useSpacing ? spacing : 0;
-    const float targetPoint = CellPosition(index) - margin + jump.cellOffset * (CellSize(index) + 2 * margin);
+    const float spacingAroundRow = jump.useSpacing ? spacing : 0;
+    const float targetPoint =
+        CellPosition(index) - spacingAroundRow + jump.cellOffset * (CellSize(index) + 2 * spacingAroundRow);
     const float viewSizeWithoutPadding = ViewSize() - padding.Along(Axis());
     return Clamp(targetPoint - jump.scrollerOffset * viewSizeWithoutPadding, 0, ScrollSize());
 }

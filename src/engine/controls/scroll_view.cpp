@@ -54,7 +54,9 @@ Vector2 ScrollView::Offset() const {
     const Vector2 size = Vector2::Max(ContentSize(), view.Size());
     const Vector2 pivot = content->Pivot();
     const Vector2 position = content->Node().LocalPosition().XY();
-    return {view.x - position.x + size.x * pivot.x, position.y - view.YMax() + size.y * (1 - pivot.y)};
+    const float contentLeft = position.x - size.x * pivot.x;
+    const float contentTop = position.y + size.y * (1 - pivot.y);
+    return {view.x - contentLeft, contentTop - view.YMax()};
 }
 
 void ScrollView::SetOffset(Vector2 offset) {
@@ -78,7 +80,7 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
 }
 
 void ScrollView::SetNormalizedPositionAlong(int axis, float position) {
-    Canvas::ForceUpdate();
+    Canvas::UpdateLayouts();
     Vector2 offset = Offset();
     offset[axis] = MaxOffset()[axis] * (axis == 0 ? position : 1 - position);
     SetOffset(offset);
@@ -106,6 +108,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         return;
     const Vector2 fingerMovement = *point - dragPoint;
     dragPoint = *point;
+    // The offset grows when the content moves to the left or up.
     const Vector2 offsetChange = WithFlippedX(fingerMovement);
     Vector2 offset = Offset();
     for (const int axis : {0, 1}) {
@@ -113,11 +116,11 @@ void ScrollView::OnDrag(const PointerEvent& event) {
         if (!Scrolls(axis) || viewSize <= 0)
             continue;
         // Finds out where the content would be if it could follow the finger without resistance.
-        const float oldRestingOffset = Clamp(offset[axis], 0, MaxOffset()[axis]);
+        const float oldOffsetInLimits = Clamp(offset[axis], 0, MaxOffset()[axis]);
         const float freeOffset =
-            oldRestingOffset + WithoutResistance(offset[axis] - oldRestingOffset, viewSize) + offsetChange[axis];
-        const float newRestingOffset = Clamp(freeOffset, 0, MaxOffset()[axis]);
-        offset[axis] = newRestingOffset + (elastic ? WithResistance(freeOffset - newRestingOffset, viewSize) : 0);
+            oldOffsetInLimits + WithoutResistance(offset[axis] - oldOffsetInLimits, viewSize) + offsetChange[axis];
+        const float newOffsetInLimits = Clamp(freeOffset, 0, MaxOffset()[axis]);
+        offset[axis] = newOffsetInLimits + (elastic ? WithResistance(freeOffset - newOffsetInLimits, viewSize) : 0);
     }
     draggedThisFrame += offset - Offset();
     SetOffset(offset);
@@ -189,14 +192,14 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     if (!Scrolls(axis))
         return offset;
     float& speed = velocity[axis];
-    const float restingOffset = Clamp(offset, 0, MaxOffset()[axis]);
-    const float stretch = offset - restingOffset;
+    const float offsetInLimits = Clamp(offset, 0, MaxOffset()[axis]);
+    const float stretch = offset - offsetInLimits;
     const bool isSlow = std::abs(speed) < restingSpeed;
     // Content that has almost stopped is moved to its exact resting place only once. Correcting rounding errors again
     // and again would cause a redraw in each frame.
     if (isSlow && std::abs(stretch) < restingDistance) {
         const bool wasMoving = std::exchange(speed, 0) != 0;
-        return wasMoving ? restingOffset : offset;
+        return wasMoving ? offsetInLimits : offset;
     }
     if (elastic && stretch != 0) {
         // This is the exact solution for a critically damped spring, so it doesn't swing even if a frame takes long:
@@ -204,7 +207,7 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
         const float linearTerm = (speed + springRate * stretch) * seconds;
         const float decay = std::exp(-springRate * seconds);
         speed = (speed - springRate * linearTerm) * decay;
-        return restingOffset + (stretch + linearTerm) * decay;
+        return offsetInLimits + (stretch + linearTerm) * decay;
     }
     speed *= std::pow(speedLeftAfterASecond, seconds);
     const float next = offset + speed * seconds;

@@ -25,16 +25,17 @@ void GridLayoutGroup::Arrange(int axis) {
     const int usedCells = std::min(columnsAndRows[axis], count);
     const float start = StartOffset(axis, SizeOfCells(axis, usedCells));
     for (int i = 0; i < count; ++i) {
-        const int cellIndex = axis == lineAxis ? i % columnsAndRows[lineAxis] : i / columnsAndRows[lineAxis];
-        Place(*children[i], axis, start + static_cast<float>(cellIndex) * (cellSize + spacing)[axis], cellSize[axis]);
+        const int columnOrRow = axis == lineAxis ? i % columnsAndRows[lineAxis] : i / columnsAndRows[lineAxis];
+        Place(*children[i], axis, start + static_cast<float>(columnOrRow) * (cellSize + spacing)[axis], cellSize[axis]);
     }
 }
 
 std::array<int, 2> GridLayoutGroup::ColumnsAndRowsFor(int cellCount) const {
     int cellsPerLine = ConstraintCount();
     if (constraint == GridConstraint::Flexible) {
-        constexpr float slack = 0.001f;
-        const float fittingCells = (InnerSize(0) + spacing.x + slack) / std::max(cellSize.x + spacing.x, 1.0f);
+        constexpr float roundingTolerance = 0.001f;
+        const float fittingCells =
+            (InnerSize(0) + spacing.x + roundingTolerance) / std::max(cellSize.x + spacing.x, 1.0f);
         cellsPerLine = std::max(FloorToInt(fittingCells), 1);
     }
     const int lineCount = cellCount == 0 ? 0 : (cellCount - 1) / cellsPerLine + 1;

@@ -22,7 +22,7 @@ int runningLayouts = 0;
 bool isArranging = false;
 /// Rectangles that were marked during a layout, and that this layout may already have passed. They are marked again
 /// when it has ended.
-std::vector<Handle<RectTransform>> lateMarks;
+std::vector<Handle<RectTransform>> markedDuringLayout;
 
 /// Sets a variable to a value, and restores the former value at the end of the scope.
 template <class T>
@@ -38,7 +38,7 @@ private:
 };
 
 bool HasGroup(const RectTransform& rect) {
-    return std::ranges::any_of(rect.Roles().layoutGroups, [](const auto& group) { return group.IsLive(); });
+    return std::ranges::any_of(rect.ComponentsByRole().layoutGroups, [](const auto& group) { return group.IsLive(); });
 }
 
 int DepthOf(const RectTransform* rect) {
@@ -50,8 +50,8 @@ int DepthOf(const RectTransform* rect) {
 template <class T>
 void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
     const ScopedValue arranging(isArranging, true);
-    for (size_t i = 0; !rect.IsDestroyed() && i < (rect.Roles().*list).size(); ++i) {
-        if (const Role<T> controller = (rect.Roles().*list)[i]; controller.IsLive())
+    for (size_t i = 0; !rect.IsDestroyed() && i < (rect.ComponentsByRole().*list).size(); ++i) {
+        if (const Role<T> controller = (rect.ComponentsByRole().*list)[i]; controller.IsLive())
             RunLogged(controller.component, [&] { controller.interface->Arrange(axis); });
     }
 }
@@ -59,7 +59,7 @@ void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int
 /// Calls `action` for each active child if the node has a layout group. The loop uses an index, because `action` may
 /// add or remove children.
 template <class Action>
-void ForEachChildInGroup(RectTransform& rect, Action action) {
+void ForEachChildOfLayoutGroup(RectTransform& rect, Action action) {
     if (rect.IsDestroyed() || !HasGroup(rect))
         return;
     const std::vector<Ref<SceneNode>>& children = rect.Node().Children();
@@ -95,7 +95,7 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
     // is also marked again afterwards.
     const bool isCalledByListener = runningLayouts > 0 && !isArranging;
     if (isCalledByListener)
-        lateMarks.emplace_back(&rect);
+        markedDuringLayout.emplace_back(&rect);
     Mark(rect);
 }
 
@@ -107,7 +107,8 @@ void LayoutRebuilder::Mark(RectTransform& rect) {
         root = parent;
         root->layout.Invalidate();
     }
-    const bool controlsAnything = !root->Roles().layoutGroups.empty() || !root->Roles().layoutFitters.empty();
+    const bool controlsAnything =
+        !root->ComponentsByRole().layoutGroups.empty() || !root->ComponentsByRole().layoutFitters.empty();
     if (controlsAnything && root->Node().IsActiveInHierarchy() && !root->layout.isQueued) {
         root->layout.isQueued = true;
         queue.emplace_back(root);
@@ -142,10 +143,10 @@ void LayoutRebuilder::RebuildMarked() {
                 RunLogged(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
         }
-        // A listener can start a layout within another one. Only the outermost one handles the late marks.
+        // A listener can start a layout within another one. Only the outermost one marks these rectangles again.
         if (runningLayouts > 0)
             continue;
-        for (const Handle<RectTransform>& marked : std::exchange(lateMarks, {})) {
+        for (const Handle<RectTransform>& marked : std::exchange(markedDuringLayout, {})) {
             if (marked)
                 Mark(*marked);
         }
@@ -168,7 +169,7 @@ void LayoutRebuilder::Rebuild(RectTransform& root) {
 void LayoutRebuilder::FitBottomUp(RectTransform& rect, int axis) {
     if (!rect.layout.isDirty)
         return;
-    ForEachChildInGroup(rect, [axis](RectTransform& child) { FitBottomUp(child, axis); });
+    ForEachChildOfLayoutGroup(rect, [axis](RectTransform& child) { FitBottomUp(child, axis); });
     // Run the components that resize their own rectangle before the parent is measured. The parent's layout group may
     // use the current sizes of its children.
     ArrangeAll(rect, &NodeRoles::layoutFitters, axis);
@@ -181,7 +182,7 @@ void LayoutRebuilder::ArrangeTopDown(RectTransform& rect, int axis) {
     // The parent may have changed the size since `FitBottomUp`.
     ArrangeAll(rect, &NodeRoles::layoutFitters, axis);
     ArrangeAll(rect, &NodeRoles::layoutGroups, axis);
-    ForEachChildInGroup(rect, [axis](RectTransform& child) { ArrangeTopDown(child, axis); });
+    ForEachChildOfLayoutGroup(rect, [axis](RectTransform& child) { ArrangeTopDown(child, axis); });
     // The height is arranged after the width, so the layout is complete now.
     if (axis == 1)
         rect.layout.isDirty = false;
@@ -190,8 +191,8 @@ void LayoutRebuilder::ArrangeTopDown(RectTransform& rect, int axis) {
 LayoutSizes LayoutRebuilder::SizesOf(RectTransform& rect, int axis) {
     SizeOfHighestPriority min, preferred, flexible;
     // The loop uses an index and copies each entry, because `Measure` may add or remove components.
-    for (size_t i = 0; i < rect.Roles().layoutElements.size(); ++i) {
-        const Role<ILayoutElement> element = rect.Roles().layoutElements[i];
+    for (size_t i = 0; i < rect.ComponentsByRole().layoutElements.size(); ++i) {
+        const Role<ILayoutElement> element = rect.ComponentsByRole().layoutElements[i];
         if (!element.component->IsEnabled())
             continue;
         const LayoutSizes sizes = element.interface->Measure(axis);
@@ -211,7 +212,8 @@ LayoutSizes LayoutRebuilder::CachedSizesOf(RectTransform& rect, int axis) {
 }
 
 bool LayoutRebuilder::TakesPart(RectTransform& rect) {
-    return rect.Node().IsActiveSelf() && std::ranges::none_of(rect.Roles().layoutIgnorers, [](const auto& ignorer) {
+    return rect.Node().IsActiveSelf() &&
+           std::ranges::none_of(rect.ComponentsByRole().layoutIgnorers, [](const auto& ignorer) {
                return ignorer.component->IsEnabled() && ignorer.interface->IgnoresLayout();
            });
 }

@@ -26,8 +26,9 @@ void LinearLayoutGroup::Arrange(int axis) {
 LayoutSizes LinearLayoutGroup::SizesOf(RectTransform& child, int axis) const {
     // Once `Place` has anchored a child to one edge of the group, `SizeDelta` is its size.
     const float currentSize = child.SizeDelta()[axis];
-    LayoutSizes sizes = ControlsChildSize(axis) ? LayoutRebuilder::CachedSizesOf(child, axis)
-                                                : LayoutSizes{currentSize, currentSize, 0};
+    LayoutSizes sizes = ControlsChildSize(axis)
+                            ? LayoutRebuilder::CachedSizesOf(child, axis)
+                            : LayoutSizes{.min = currentSize, .preferred = currentSize, .flexible = 0};
     if (ExpandsChildren(axis))
         sizes.flexible = std::max(sizes.flexible, 1.0f);
     return sizes;
@@ -37,7 +38,7 @@ LayoutSizes LinearLayoutGroup::ContentSizes(const Children& children, int axis) 
     const bool isAlong = axis == mainAxis;
     const float gaps = isAlong && !children.empty() ? spacing * static_cast<float>(children.size() - 1) : 0;
     const auto combine = [isAlong](float a, float b) { return isAlong ? a + b : std::max(a, b); };
-    LayoutSizes total{gaps, gaps, 0};
+    LayoutSizes total{.min = gaps, .preferred = gaps, .flexible = 0};
     for (const Ref<RectTransform>& child : children) {
         const LayoutSizes sizes = SizesOf(*child, axis);
         total = {combine(total.min, sizes.min), combine(total.preferred, sizes.preferred),

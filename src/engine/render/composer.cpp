@@ -17,10 +17,10 @@
 namespace Engine {
 namespace {
 
-/// The finished draw list of one `CanvasSheet`. It is reused until the sheet is made again, or the camera or the canvas
-/// moves.
+/// The finished draw list of one `CanvasItemList`. It is reused until the item list is made again, or the camera or the
+/// canvas moves.
 struct Drawing {
-    CanvasContent::Sheet sheet;
+    CanvasContent::ItemList itemList;
     DrawStyle view;
     Affine canvasToWorld;
     DrawList list;
@@ -56,13 +56,13 @@ public:
         }
     }
 
-    void Run(const std::vector<CanvasContent::Sheet>& sheets) {
+    void DrawScene(const std::vector<CanvasContent::ItemList>& itemLists) {
         const bool isBase = camera && camera->RenderType() == CameraRenderType::Base;
         if (isBase)
             DrawBackground();
-        for (const Entry& entry : SortedEntries(sheets)) {
-            if (entry.sheet)
-                list.Add(DrawingOf(entry.sheet).list);
+        for (const Entry& entry : SortedEntries(itemLists)) {
+            if (entry.itemList)
+                list.Add(DrawingOf(entry.itemList).list);
             else if (entry.renderer)
                 RunLogged(entry.renderer.Get(), [&] { DrawRenderer(*entry.renderer); });
         }
@@ -73,11 +73,11 @@ public:
 private:
     struct Entry {
         SortKey key;
-        CanvasContent::Sheet sheet;
+        CanvasContent::ItemList itemList;
         Handle<Renderer> renderer;
     };
 
-    std::vector<Entry> SortedEntries(const std::vector<CanvasContent::Sheet>& sheets) const {
+    std::vector<Entry> SortedEntries(const std::vector<CanvasContent::ItemList>& itemLists) const {
         std::vector<Entry> entries;
         for (const Handle<Renderer>& renderer : Renderer::AllEnabled()) {
             if (camera && Shows(*renderer)) {
@@ -85,23 +85,23 @@ private:
                 entries.push_back({{renderer->SortingLayer(), renderer->SortingOrder(), -distance}, nullptr, renderer});
             }
         }
-        for (const CanvasContent::Sheet& sheet : sheets) {
-            if (sheet->canvas && !sheet->items.empty() && Shows(*sheet))
-                entries.push_back({sheet->canvas->SortKeyFor(camera), sheet, nullptr});
+        for (const CanvasContent::ItemList& itemList : itemLists) {
+            if (itemList->canvas && !itemList->items.empty() && Shows(*itemList))
+                entries.push_back({itemList->canvas->SortKeyFor(camera), itemList, nullptr});
         }
         SortBy(entries, &Entry::key);
         return entries;
     }
 
-    bool Shows(const CanvasSheet& sheet) const {
-        const Canvas& canvas = *sheet.canvas;
+    bool Shows(const CanvasItemList& itemList) const {
+        const Canvas& canvas = *itemList.canvas;
         if (canvas.GetRenderMode() != RenderMode::World)
             return canvas.ViewingCamera() == camera.Get();
         if (!camera || !camera->Sees(canvas.Node()))
             return false;
         const Affine& toWorld = canvas.RootCanvas().Node().LocalToWorld();
-        const Vector2 reach = sheet.area.Size() / 2;
-        return MaySee(toWorld.MapPoint(Vector3::FromXY(sheet.area.Center())),
+        const Vector2 reach = itemList.area.Size() / 2;
+        return MaySee(toWorld.MapPoint(Vector3::FromXY(itemList.area.Center())),
                       toWorld.xAxis.Magnitude() * reach.x + toWorld.yAxis.Magnitude() * reach.y);
     }
 
@@ -154,23 +154,23 @@ private:
         list.Add(scratch, {.clip = view.clip, .snapsToPixels = true, .tint = camera->BackgroundColor()});
     }
 
-    const Drawing& DrawingOf(const CanvasContent::Sheet& sheet) const {
-        const Affine canvasToWorld = sheet->canvas->RootCanvas().Node().LocalToWorld();
+    const Drawing& DrawingOf(const CanvasContent::ItemList& itemList) const {
+        const Affine canvasToWorld = itemList->canvas->RootCanvas().Node().LocalToWorld();
         const auto former = std::ranges::find_if(formerDrawings, [&](const Drawing& drawing) {
-            return drawing.sheet == sheet && drawing.view == view && drawing.canvasToWorld == canvasToWorld;
+            return drawing.itemList == itemList && drawing.view == view && drawing.canvasToWorld == canvasToWorld;
         });
         if (former != formerDrawings.end())
             return drawings.emplace_back(std::move(*former));
-        Drawing& drawing = drawings.emplace_back(sheet, view, canvasToWorld, DrawList(list.Target()));
-        Draw(*sheet, canvasToWorld, drawing.list);
+        Drawing& drawing = drawings.emplace_back(itemList, view, canvasToWorld, DrawList(list.Target()));
+        Draw(*itemList, canvasToWorld, drawing.list);
         return drawing;
     }
 
-    void Draw(const CanvasSheet& sheet, const Affine& canvasToWorld, DrawList& output) const {
-        const bool isOnScreen = sheet.canvas->GetRenderMode() != RenderMode::World;
+    void Draw(const CanvasItemList& itemList, const Affine& canvasToWorld, DrawList& output) const {
+        const bool isOnScreen = itemList.canvas->GetRenderMode() != RenderMode::World;
         std::optional<Rect> clip;
         Rect clipOnScreen = view.clip;
-        for (const CanvasItem& item : sheet.items) {
+        for (const CanvasItem& item : itemList.items) {
             Graphic* graphic = item.graphic.Get();
             if (!graphic || item.alpha <= 0)
                 continue;
@@ -182,7 +182,7 @@ private:
             DrawStyle style = StyleOf(graphic->Node(), graphic->GetMaterial().Get());
             style.clip = clipOnScreen;
             style.tint = style.tint * graphic->Tint() * Color::White().WithAlpha(item.alpha);
-            if (const IGrayscaleEffect* effect = graphic->GetRectTransform().Roles().grayscale)
+            if (const IGrayscaleEffect* effect = graphic->GetRectTransform().ComponentsByRole().grayscale)
                 style.grayscale = std::max(style.grayscale, effect->GrayscaleAmount());
             // Positions on screen canvases are rounded to whole pixels, except for a graphic that is rotated or scaled
             // within its canvas. Such a graphic is probably moving, and rounding would make it jitter.
@@ -237,7 +237,7 @@ const std::vector<DrawList>& Composer::Compose() {
     // This listener is added only once, because adding an equal one again does nothing.
     FrameLoop::OnShutdown().Add(&ClearDrawings);
     CanvasContent::BuildMeshes();
-    const std::vector<CanvasContent::Sheet> sheets = CanvasContent::Sheets();
+    const std::vector<CanvasContent::ItemList> itemLists = CanvasContent::ItemLists();
     // This comes after `BuildMeshes`, which can change the version.
     listsVersion = Screen::PictureVersion();
 
@@ -251,10 +251,10 @@ const std::vector<DrawList>& Composer::Compose() {
         if (camera->RenderType() == CameraRenderType::Base)
             list = camera->TargetTexture() ? &lists.emplace_back(camera->TargetTexture(), camera->BackgroundColor())
                                            : &screen;
-        Pass(*list, camera).Run(sheets);
+        Pass(*list, camera).DrawScene(itemLists);
     }
     // Overlay canvases are drawn last, without a camera.
-    Pass(screen, /*viewer=*/nullptr).Run(sheets);
+    Pass(screen, /*viewer=*/nullptr).DrawScene(itemLists);
     formerDrawings.clear();
     lists.push_back(std::move(screen));
     return lists;
