@@ -19,7 +19,7 @@ TEST_F(ShippedDataTest, EveryFileLoads) {
 void ExpectKnownViews(const XmlElement& element) {
     const Catalogue& catalogue = Catalogue::Current();
     if (const std::string* address = element.attributes.Find("view"); address)
-        EXPECT_FALSE(catalogue.Find(catalogue.Map(*address)).empty()) << element.place << ": " << *address;
+        EXPECT_FALSE(catalogue.Find(catalogue.ReplacementFor(*address)).empty()) << element.place << ": " << *address;
     for (const XmlElement& child : element.children)
         ExpectKnownViews(child);
 }

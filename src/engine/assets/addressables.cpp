@@ -87,7 +87,7 @@ int Addressables::HoldCount(const Object& asset) {
     return TheRequestState().holdCounts.Get(&asset);
 }
 
-Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keep) {
+Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keptTransform) {
     const Ref<AssetOperation> operation = NewOperation();
     // The parent may be destroyed at any time before the instance is placed. This fails without logging an error,
     // because it is normal that a screen closes while its parts are loading.
@@ -97,11 +97,12 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             operation->Fail(std::make_exception_ptr(InvalidOperationError("The parent of '" + address + "' is gone")));
         return isGone;
     };
-    const auto placeInstance = [=](const Assets::Prepared& prepared) {
+    const auto placeInstance = [=](const Assets::Prepared& placePreparedNode) {
         if (failIfParentIsGone())
             return;
         operation->EndWith([&] {
-            const Handle<SceneNode> instance = prepared(parent, keep);
+            const Handle<SceneNode> instance = placePreparedNode(parent, keptTransform);
+            // `ReleaseInstance` only destroys nodes that are in this set.
             TheRequestState().instances.RemoveWhere([](const Handle<SceneNode>& each) { return !each; });
             TheRequestState().instances.Add(instance);
             operation->result = instance;
@@ -111,13 +112,13 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
         if (failIfParentIsGone())
             return;
         try {
-            const Assets::Prepared prepared = Assets::Prepare(address);
+            const Assets::Prepared placePreparedNode = Assets::Prepare(address);
             // Placing a new screen may take a whole frame. So if the loading time per frame is limited, `LoadPace::Run`
             // does it in a later frame.
             if (LoadPace::limit)
-                LoadPace::Run([=] { placeInstance(prepared); });
+                LoadPace::Run([=] { placeInstance(placePreparedNode); });
             else
-                placeInstance(prepared);
+                placeInstance(placePreparedNode);
         } catch (const std::exception&) {
             // Rethrows the error, so that the operation fails with it.
             operation->EndWith([] { throw; });

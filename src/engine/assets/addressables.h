@@ -59,7 +59,7 @@ public:
     /// Creates the node that the data at this address describes. The node becomes the result. The request fails if
     /// `parent` is destroyed before the node is ready.
     static Ref<AssetOperation> Instantiate(std::string address, Handle<SceneNode> parent = nullptr,
-                                           Keep keep = Keep::Local);
+                                           Keep keptTransform = Keep::Local);
     /// Destroys a node that `Instantiate` has created. For any other node, it does nothing and returns false.
     static bool ReleaseInstance(SceneNode& instance);
 

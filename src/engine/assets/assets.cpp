@@ -37,7 +37,8 @@ Ref<Object> AddToCache(const std::string& key, const std::string& name, Ref<Obje
 }
 
 /// Returns an asset from the cache, or creates it with the registered loader. `kind` is a file extension such as
-/// ".svg", or the scheme of an address such as "emoji:". Returns null if no loader can create the asset.
+/// ".svg", or the scheme of an address such as "emoji:". `source` is the file's path, or the address without the
+/// scheme. A new asset without a name gets `name`. Returns null if no loader can create the asset.
 Ref<Object> RunLoader(std::string_view kind, const std::string& source, const std::string& name,
                       const WantedType& wanted) {
     const TypeRegistry::AssetLoader* load = TypeRegistry::Instance().FindLoader(kind, wanted.type);
@@ -85,11 +86,11 @@ Ref<Object> LoadEntry(const CatalogueEntry& entry, const WantedType& wanted) {
 
 Ref<Object> Assets::Find(std::string_view address, const WantedType& wanted) {
     const Catalogue& catalogue = Catalogue::Current();
-    const std::string mapped = catalogue.Map(address);
+    const std::string usedAddress = catalogue.ReplacementFor(address);
     // Each scheme, such as "emoji:", has a loader of its own.
-    if (const size_t colon = mapped.find(':'); colon != std::string::npos)
-        return RunLoader(mapped.substr(0, colon + 1), mapped.substr(colon + 1), std::string(address), wanted);
-    for (const CatalogueEntry* entry : catalogue.Find(mapped)) {
+    if (const size_t colon = usedAddress.find(':'); colon != std::string::npos)
+        return RunLoader(usedAddress.substr(0, colon + 1), usedAddress.substr(colon + 1), std::string(address), wanted);
+    for (const CatalogueEntry* entry : catalogue.Find(usedAddress)) {
         if (Ref<Object> found = LoadEntry(*entry, wanted))
             return found;
     }
@@ -117,7 +118,7 @@ std::vector<Ref<Object>> Assets::FindAll(const std::vector<std::string>& keys, c
         entries.push_back(&entry);
     for (const std::string& key : keys) {
         // Removes the entries that don't match this key.
-        const HashSet<const CatalogueEntry*> entriesAtAddress(catalogue.Find(catalogue.Map(key)));
+        const HashSet<const CatalogueEntry*> entriesAtAddress(catalogue.Find(catalogue.ReplacementFor(key)));
         std::erase_if(entries, [&](const auto* entry) {
             return !entry->labels.Contains(key) && !entriesAtAddress.Contains(entry);
         });
@@ -146,8 +147,8 @@ std::vector<Ref<Object>> Assets::AllLoaded() {
     return TheCache().loaded.Values();
 }
 
-Handle<SceneNode> Assets::Instantiate(std::string_view address, Handle<SceneNode> parent, Keep keep) {
-    return Prepare(address)(std::move(parent), keep);
+Handle<SceneNode> Assets::Instantiate(std::string_view address, Handle<SceneNode> parent, Keep keptTransform) {
+    return Prepare(address)(std::move(parent), keptTransform);
 }
 
 Assets::Prepared Assets::Prepare(std::string_view address) {
@@ -158,15 +159,16 @@ Assets::Prepared Assets::Prepare(std::string_view address) {
         const Ref<SceneNode> nodeTemplate = Find<SceneNode>(address);
         if (!nodeTemplate)
             throw KeyNotFoundError("There is nothing to instantiate at '" + std::string(address) + "'");
-        return [nodeTemplate](Handle<SceneNode> parent, Keep keep) {
-            return Engine::Instantiate(*nodeTemplate, std::move(parent), keep);
+        return [nodeTemplate](Handle<SceneNode> parent, Keep keptTransform) {
+            return Engine::Instantiate(*nodeTemplate, std::move(parent), keptTransform);
         };
     }
     Builder builder;
     const Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
     builder.SetFields();
     // The tree itself goes into the scene, and not a copy, so the returned function can be called only once.
-    return [tree](Handle<SceneNode> parent, Keep keep) { return Launch(tree, std::move(parent), keep); };
+    return
+        [tree](Handle<SceneNode> parent, Keep keptTransform) { return Launch(tree, std::move(parent), keptTransform); };
 }
 
 void Assets::Forget(const Object& asset) {
@@ -177,6 +179,7 @@ std::vector<std::string> Assets::CheckAll() {
     std::vector<std::string> faults;
     for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
         try {
+            // The catalogue has already read the definitions. If one is invalid, `fault` says so.
             if (!entry.fault.empty())
                 faults.push_back(entry.fault);
             else if (entry.kind != EntryKind::File && entry.kind != EntryKind::Definitions)

@@ -37,11 +37,11 @@ public:
     /// Creates the view or other node at this address, and places it under `parent`. Without a parent, the node is
     /// placed in the active scene.
     static Handle<SceneNode> Instantiate(std::string_view address, Handle<SceneNode> parent = nullptr,
-                                         Keep keep = Keep::Local);
+                                         Keep keptTransform = Keep::Local);
 
     /// A function that places the prepared node under `parent`, or in the active scene if there is no parent. It
     /// returns the node.
-    using Prepared = std::function<Handle<SceneNode>(Handle<SceneNode> parent, Keep keep)>;
+    using Prepared = std::function<Handle<SceneNode>(Handle<SceneNode> parent, Keep keptTransform)>;
     /// Reads the data for `Instantiate`. The returned function then places the node, which can happen in a later frame.
     /// Call it only once.
     static Prepared Prepare(std::string_view address);

@@ -124,7 +124,7 @@ void Catalogue::ReadXml(CatalogueEntry& entry, const std::string& fileName) {
 void Catalogue::ReadAddressTable(const XmlElement& root) {
     for (const XmlElement& rule : root.children) {
         if (rule.tag == "Address")
-            mappings.TryAdd(Normalize(rule.Require("name")), rule.Require("to"));
+            replacements.TryAdd(Normalize(rule.Require("name")), rule.Require("to"));
         else if (rule.tag == "Fallback")
             fallbacks.TryAdd(Normalize(rule.Require("prefix")), rule.Require("to"));
         else
@@ -140,7 +140,7 @@ std::vector<const CatalogueEntry*> Catalogue::Find(std::string_view address) con
 }
 
 const CatalogueEntry* Catalogue::FindOfKind(std::string_view address, EntryKind kind) const {
-    for (const CatalogueEntry* entry : Find(Map(address))) {
+    for (const CatalogueEntry* entry : Find(ReplacementFor(address))) {
         if (!entry->fault.empty())
             throw DataError(entry->fault);
         if (entry->kind == kind)
@@ -157,8 +157,8 @@ const CatalogueEntry* Catalogue::FindScene(int index) const {
     return nullptr;
 }
 
-std::string Catalogue::Map(std::string_view address) const {
-    return mappings.Get(Normalize(address), std::string(address));
+std::string Catalogue::ReplacementFor(std::string_view address) const {
+    return replacements.Get(Normalize(address), std::string(address));
 }
 
 std::vector<std::string> Catalogue::FallbacksFor(std::string_view address) const {

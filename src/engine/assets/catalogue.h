@@ -56,7 +56,7 @@ public:
 
     /// Returns the address that the `<Addresses>` files define as a replacement for this one. If there is none, returns
     /// the address unchanged.
-    std::string Map(std::string_view address) const;
+    std::string ReplacementFor(std::string_view address) const;
     /// Returns the fallbacks to try if nothing exists at this address. The `<Addresses>` files define a fallback for
     /// all addresses with a certain prefix. The one for the longest prefix comes first.
     std::vector<std::string> FallbacksFor(std::string_view address) const;
@@ -72,7 +72,7 @@ private:
 
     std::deque<CatalogueEntry> entries;
     Dictionary<std::string, std::vector<const CatalogueEntry*>> byAddress;
-    Dictionary<std::string, std::string> mappings;
+    Dictionary<std::string, std::string> replacements;
     Dictionary<std::string, std::string> fallbacks;
     Kit kit;
 };

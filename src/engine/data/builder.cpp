@@ -16,17 +16,18 @@ Ref<SceneNode> Builder::Create(const Blueprint& blueprint) {
 }
 
 void Builder::Add(Ref<Object> settings, const TypeInfo& type, const FieldSet& fields) {
-    pending.push_back({std::move(settings), /*node=*/nullptr, &type, &fields});
+    objectsToFill.push_back({std::move(settings), /*node=*/nullptr, &type, &fields});
 }
 
 void Builder::Populate(SceneNode& node, const Blueprint& blueprint) {
     RememberIds(blueprint.ids, &node);
-    pending.push_back({.object = &node, .node = &node, .type = nullptr, .fields = &blueprint.fields});
+    // Only components and settings have a `TypeInfo`.
+    objectsToFill.push_back({.object = &node, .node = &node, .type = nullptr, .fields = &blueprint.fields});
     std::vector<Ref<Component>> used;
     for (const ComponentBlueprint& each : blueprint.components) {
         const Ref<Component> component = FindUnusedOrAddComponent(node, *each.type, used);
         RememberIds(each.ids, component);
-        pending.push_back({component, &node, each.type, &each.fields});
+        objectsToFill.push_back({component, &node, each.type, &each.fields});
     }
     for (const Blueprint& child : blueprint.children)
         Populate(*SceneNode::Create(child.name, &node), child);
@@ -38,8 +39,9 @@ void Builder::RememberIds(const std::vector<std::string>& ids, const Ref<Object>
 }
 
 void Builder::SetFields() {
-    const std::vector<Pending> targets = std::exchange(pending, {});
-    for (const Pending& target : targets) {
+    const std::vector<ObjectToFill> targets = std::exchange(objectsToFill, {});
+    for (const ObjectToFill& target : targets) {
+        // `FindReferenced` returns this node for the reference "@self".
         selfNode = target.node;
         for (const auto& [key, data] : *target.fields) {
             try {
@@ -53,19 +55,18 @@ void Builder::SetFields() {
         }
     }
     // These steps run last, because they may use other objects.
-    for (const Pending& target : targets) {
-        if (target.type)
+    for (const ObjectToFill& target : targets) {
+        if (!target.IsNode())
             RunAfterReadSteps(*target.object, *target.type, *this);
     }
 }
 
-void Builder::SetField(const Pending& target, const std::string& key, const Value& value) {
+void Builder::SetField(const ObjectToFill& target, const std::string& key, const Value& value) {
     // An error that occurs while this exists names the key.
     const Step step(*this, key);
-    const bool isNode = !target.type;
-    const FieldTable& table = isNode ? FieldsOf<SceneNode>() : target.type->fields();
+    const FieldTable& table = target.IsNode() ? FieldsOf<SceneNode>() : target.type->fields();
     if (const Field* field = table.Find(key))
-        field->Read(value, TypeInfo::StartOfObject(*target.object), *this);
+        field->Read(value, TypeInfo::AddressOfWholeObject(*target.object), *this);
     else
         // Only the key "enabled" gets here. Every component has it, although its type doesn't describe it.
         target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
@@ -84,8 +85,8 @@ Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
         return nullptr;
     const Ref<Object> found =
         text.starts_with('@') ? FindWanted(FindReferenced(text), wanted) : Assets::Find(text, wanted);
-    // `TemplateScope` has added the number of its scope to the id. The message shows the reference without it, as the
-    // file has it.
+    // `TemplateScope` has added the number of its scope to the id, as a note. The message shows the reference without
+    // this note, as the file has it.
     if (!found)
         Fail("there is no " + ShortTypeName(wanted.type) + " at '" + WithoutNotes(text) + "'");
     return found;
@@ -106,7 +107,7 @@ void RunAfterReadSteps(Object& object, const TypeInfo& type, ReadContext& contex
     // Reading an empty dictionary sets no field. It only runs the steps that `Fields::AfterRead` has added.
     static const Value noMembers = DictionaryRef();
     if (const FieldTable& table = type.fields(); !table.HasCustomRead())
-        table.Read(noMembers, TypeInfo::StartOfObject(object), context);
+        table.Read(noMembers, TypeInfo::AddressOfWholeObject(object), context);
 }
 
 Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& used) {

@@ -20,7 +20,9 @@ public:
     void SetFields();
 
 private:
-    struct Pending {
+    struct ObjectToFill {
+        bool IsNode() const { return !type; }
+
         Ref<Object> object;
         Handle<SceneNode> node;
         /// The type of `object`, or null if it is a node.
@@ -30,7 +32,7 @@ private:
 
     void Populate(SceneNode& node, const Blueprint& blueprint);
     void RememberIds(const std::vector<std::string>& ids, const Ref<Object>& object);
-    void SetField(const Pending& target, const std::string& key, const Value& value);
+    void SetField(const ObjectToFill& target, const std::string& key, const Value& value);
     Ref<Object> FindReferenced(const std::string& reference) const;
 
     bool IsHandWritten() const override { return true; }
@@ -38,7 +40,7 @@ private:
     void OnUnknownMember() override;
     Ref<Object> Resolve(const Value& reference, const WantedType& wanted) override;
 
-    std::vector<Pending> pending;
+    std::vector<ObjectToFill> objectsToFill;
     Dictionary<std::string, Ref<Object>> objectsById;
     /// The node to which "@self" refers at this moment.
     Handle<SceneNode> selfNode;

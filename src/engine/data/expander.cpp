@@ -39,14 +39,14 @@ ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bo
 /// Attributes and other children become the members of a dictionary. An element without attributes and children becomes
 /// its text.
 Value ToData(const ScopedElement& element) {
-    // Data can't fill a slot, so the author probably wanted to set a field with this name.
+    // Only nodes can fill the slot of a template. Here, the author probably wanted to set a field with the name "slot".
     if (!element.slot.empty())
         element.FailAsReserved("slot");
     const ListRef items;
     const DictionaryRef members;
     for (const auto& [key, value] : element.Attributes())
         members.Set(key, value);
-    for (const ScopedElement& child : element.TakeChildren()) {
+    for (const ScopedElement& child : element.ExpandChildren()) {
         if (std::isupper(static_cast<unsigned char>(child->tag[0])))
             items.Add(ToData(child));
         else
@@ -61,20 +61,20 @@ Value ToData(const ScopedElement& element) {
 
 void ReadFields(const ScopedElement& element, const Dictionary<std::string, std::string>& evaluatedAttributes,
                 const TypeInfo& type, FieldSet& fields) {
-    const auto setField = [&](const std::string& key, Value value, const ScopedElement& where) {
+    const auto setKnownField = [&](const std::string& key, Value value, const ScopedElement& where) {
         if (!type.fields().Find(key) && !(type.isComponent && key == "enabled"))
             where.Fail(type.name + " has no field '" + key + "'");
         SetField(fields, key, std::move(value), where);
     };
     // If the type has a field with a reserved name, the author probably wanted to set this field.
-    for (const auto& [key, written] : element->attributes) {
+    for (const auto& [key, textInFile] : element->attributes) {
         if (Kit::IsReserved(key) && type.fields().Find(key))
             element.FailAsReserved(key);
     }
     for (const auto& [key, value] : evaluatedAttributes)
-        setField(key, value, element);
-    for (const ScopedElement& child : element.TakeChildren())
-        setField(child->tag, ToData(child), child);
+        setKnownField(key, value, element);
+    for (const ScopedElement& child : element.ExpandChildren())
+        setKnownField(child->tag, ToData(child), child);
 }
 
 Dictionary<std::string, std::string> AttributesOfRoot(const ScopedElement& root) {
@@ -106,11 +106,11 @@ FieldSet Expander::ExpandSettings(const XmlElement& root, const TypeInfo& type) 
     return fields;
 }
 
-TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node, std::string placeOfUse) {
+TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node, std::string fileAndLineOfUse) {
     if (++scopeCount > maxScopes)
         body.Fail("this expands without end");
-    TemplateScope scope(kit, body, scopeCount, std::move(placeOfUse));
-    node.ids.push_back(scope.QualifiedId("root"));
+    TemplateScope scope(kit, body, scopeCount, std::move(fileAndLineOfUse));
+    node.ids.push_back(scope.UniqueId("root"));
     return scope;
 }
 
@@ -132,11 +132,12 @@ void Expander::ApplyFile(const XmlElement& root, Blueprint& node) {
 
 void Expander::ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node) {
     for (const ScopedElement& element : content) {
+        // `TakeForSlot` has already taken the elements for slots that exist.
         if (!element.slot.empty())
             element.Fail("there is no slot '" + element.slot + "' here");
         if (IsComponent(element->tag))
             ApplyComponent(element, node);
-        else if (element->tag == "Apply")
+        else if (element->tag == "Apply") // Changes this node, and adds no child.
             ApplyElement(element, element.Attributes(), node);
         else
             ApplyElement(element, element.Attributes(), node.children.emplace_back(Blueprint{element->tag}));
@@ -166,14 +167,14 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
         ApplyTemplate(TemplateNamed(*usedTemplate, element), element, std::move(attributes), node);
     } else {
         ApplyAttributes(attributes, element, node);
-        ApplyContent(element.TakeChildren(), node);
+        ApplyContent(element.ExpandChildren(), node);
     }
     --depth;
 }
 
 void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage, Attributes attributes,
                              Blueprint& node) {
-    TemplateScope scope = OpenScope(body, node, usage.scope->PlaceOfUse(*usage.xml));
+    TemplateScope scope = OpenScope(body, node, usage.scope->FileAndLineOfUse(*usage.xml));
     for (const auto& [name, fallback] : body.attributes) {
         if (name == "tag")
             continue;
@@ -185,35 +186,35 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage,
             usage.Fail(body.Require("tag") + " needs '" + name + "'");
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
-    std::vector<ScopedElement> content = usage.TakeChildren();
-    // These elements belong to the template's root node, and not into its main slot.
+    std::vector<ScopedElement> content = usage.ExpandChildren();
+    // A component or an `<Apply>` changes the template's root node. All other elements become child nodes.
     for (ScopedElement& each : content)
-        each.changesParentNode = IsComponent(each->tag) || each->tag == "Apply";
+        each.belongsToRootNode = IsComponent(each->tag) || each->tag == "Apply";
     scope.SetContent(std::move(content));
 
-    ApplyContent(ScopedElement{&body, &scope}.TakeChildren(), node);
+    ApplyContent(ScopedElement{&body, &scope}.ExpandChildren(), node);
     // What the usage adds comes last, so it takes precedence. Content for which there is no slot belongs to the root.
     ApplyAttributes(attributes, usage, node);
     ApplyContent(scope.UnusedContent(), node);
 }
 
-void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement& where, Blueprint& node) {
+void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement& element, Blueprint& node) {
     for (const auto& [key, value] : attributes) {
         if (key == "id") {
-            node.ids.push_back(where.scope->QualifiedId(value));
+            node.ids.push_back(element.scope->UniqueId(value));
         } else if (key == "name") {
             node.name = value;
         } else if (FieldsOf<SceneNode>().Find(key)) {
-            SetField(node.fields, key, value, where);
+            SetField(node.fields, key, value, element);
         } else if (const XmlElement* definition = kit.attributes.Get(key)) {
             // An attribute of the kit is a small template with the parameter "value".
-            TemplateScope scope = OpenScope(*definition, node, where.scope->PlaceOfUse(*where.xml));
+            TemplateScope scope = OpenScope(*definition, node, element.scope->FileAndLineOfUse(*element.xml));
             scope.SetParameter("value", value);
-            ApplyContent(ScopedElement{definition, &scope}.TakeChildren(), node);
+            ApplyContent(ScopedElement{definition, &scope}.ExpandChildren(), node);
         } else if (const TypeInfo* type = ComponentTypeForAttribute(key)) {
-            SetField(FindOrAddComponent(node, *type).fields, key, value, where);
+            SetField(FindOrAddComponent(node, *type).fields, key, value, element);
         } else {
-            where.Fail("<" + where->tag + "> has no attribute '" + key + "'");
+            element.Fail("<" + element->tag + "> has no attribute '" + key + "'");
         }
     }
 }
@@ -229,13 +230,14 @@ void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
     const bool alwaysAdds = attributes.Take("another") == "true";
     ComponentBlueprint& component = FindOrAddComponent(node, type, alwaysAdds);
     if (const std::optional<std::string> id = attributes.Take("id"))
-        component.ids.push_back(element.scope->QualifiedId(*id));
+        component.ids.push_back(element.scope->UniqueId(*id));
     ReadFields(element, attributes, type, component.fields);
 }
 
 const TypeInfo* Expander::ComponentTypeForAttribute(const std::string& key) const {
     for (const XmlElement* definition : kit.componentsWithAttributes) {
-        const TypeInfo& type = ComponentNamed(definition->Require("of"), *definition);
+        const std::string& componentName = definition->Require("of");
+        const TypeInfo& type = ComponentNamed(componentName, /*where=*/*definition);
         if (type.fields().Find(key))
             return &type;
     }

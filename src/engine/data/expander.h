@@ -20,7 +20,7 @@ public:
 private:
     using Attributes = Dictionary<std::string, std::string>;
 
-    TemplateScope OpenScope(const XmlElement& body, Blueprint& node, std::string placeOfUse = {});
+    TemplateScope OpenScope(const XmlElement& body, Blueprint& node, std::string fileAndLineOfUse = {});
     bool IsComponent(const std::string& tag) const;
     const XmlElement& TemplateNamed(const std::string& tag, const ScopedElement& where) const;
 
@@ -28,7 +28,7 @@ private:
     void ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node);
     void ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node);
     void ApplyTemplate(const XmlElement& body, const ScopedElement& usage, Attributes attributes, Blueprint& node);
-    void ApplyAttributes(const Attributes& attributes, const ScopedElement& where, Blueprint& node);
+    void ApplyAttributes(const Attributes& attributes, const ScopedElement& element, Blueprint& node);
     void ApplyComponent(const ScopedElement& element, Blueprint& node);
 
     const TypeInfo* ComponentTypeForAttribute(const std::string& key) const;

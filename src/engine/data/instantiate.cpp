@@ -36,12 +36,12 @@ public:
     Ref<Object> CopyOf(const Object& original) const { return copies.Get(&original); }
 
     void CopyFields(const Component& from, Component& to) {
-        const void* source = TypeInfo::StartOfObject(from);
+        const void* source = TypeInfo::AddressOfWholeObject(from);
         const TypeInfo& type = RegisteredType(from);
         for (const Field& field : type.fields().All()) {
             const Step step(*this, field.Key());
             if (field.IsWritten(source))
-                field.Read(Detach(field.Write(source, *this)), TypeInfo::StartOfObject(to), *this);
+                field.Read(Detach(field.Write(source, *this)), TypeInfo::AddressOfWholeObject(to), *this);
         }
         RunAfterReadSteps(to, type, *this);
         to.SetEnabled(from.IsEnabled());
@@ -85,28 +85,29 @@ private:
     std::vector<std::pair<Ref<Component>, Ref<Component>>> components;
 };
 
-Handle<SceneNode> LaunchCopy(Ref<SceneNode> copy, const SceneNode& original, Handle<SceneNode> parent, Keep keep) {
+Handle<SceneNode> LaunchCopy(Ref<SceneNode> copy, const SceneNode& original, Handle<SceneNode> parent,
+                             Keep keptTransform) {
     // The copy has no parent yet, so its local transform is its transform in the world.
-    if (keep == Keep::World) {
+    if (keptTransform == Keep::World) {
         copy->SetLocalPosition(original.Position());
         copy->SetLocalRotation(original.Rotation());
         copy->SetLocalScale(original.WorldScale());
     }
-    return Launch(std::move(copy), std::move(parent), keep);
+    return Launch(std::move(copy), std::move(parent), keptTransform);
 }
 
 } // namespace
 
-Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> parent, Keep keep) {
-    return LaunchCopy(Cloner().Clone(original), original, std::move(parent), keep);
+Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> parent, Keep keptTransform) {
+    return LaunchCopy(Cloner().Clone(original), original, std::move(parent), keptTransform);
 }
 
-Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keep) {
+Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keptTransform) {
     const bool isActive = tree->IsActiveSelf();
     // The tree is activated last, so that `OnCreate` finds it wired and in its place.
     tree->SetActive(false);
     if (parent)
-        tree->SetParent(parent, keep);
+        tree->SetParent(parent, keptTransform);
     else
         tree->MoveToScene(SceneManager::ActiveScene());
     Detail::WireTree(*tree);
@@ -125,9 +126,9 @@ void CopyFields(const Component& original, Component& target) {
     Cloner().CopyFields(original, target);
 }
 
-Handle<Component> Detail::InstantiateNodeOf(const Component& original, Handle<SceneNode> parent, Keep keep) {
+Handle<Component> Detail::InstantiateNodeOf(const Component& original, Handle<SceneNode> parent, Keep keptTransform) {
     Cloner cloner;
-    LaunchCopy(cloner.Clone(original.Node()), original.Node(), std::move(parent), keep);
+    LaunchCopy(cloner.Clone(original.Node()), original.Node(), std::move(parent), keptTransform);
     return cloner.CopyOf(original).As<Component>();
 }
 

@@ -9,11 +9,12 @@ namespace Engine {
 ///
 /// Copies the fields that the components list in `Describe`. References to objects within the original become
 /// references to their copies. Throws `InvalidOperationError` if the type of a component isn't registered.
-Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local);
+Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> parent = nullptr,
+                              Keep keptTransform = Keep::Local);
 
 /// Adds a tree of nodes to `parent`, or to the active scene if there is no parent. The tree must not be in a scene yet.
 /// Then runs the functions that were added with `TypeRegistry::Wire`, and the lifecycle functions of the components.
-Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keep = Keep::Local);
+Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keptTransform = Keep::Local);
 
 /// Adds a component of the same type to `target`, and then copies the fields. If a field refers to a node, a component
 /// or an asset, the copy refers to the same one.
@@ -24,15 +25,15 @@ void CopyFields(const Component& original, Component& target);
 
 namespace Detail {
 
-Handle<Component> InstantiateNodeOf(const Component& original, Handle<SceneNode> parent, Keep keep);
+Handle<Component> InstantiateNodeOf(const Component& original, Handle<SceneNode> parent, Keep keptTransform);
 void WireTree(const SceneNode& tree);
 
 } // namespace Detail
 
 /// Copies the node of a component with everything beneath it, and returns the copy of this component.
 template <std::derived_from<Component> T>
-Handle<T> Instantiate(const T& original, Handle<SceneNode> parent = nullptr, Keep keep = Keep::Local) {
-    return Detail::InstantiateNodeOf(original, std::move(parent), keep).template As<T>();
+Handle<T> Instantiate(const T& original, Handle<SceneNode> parent = nullptr, Keep keptTransform = Keep::Local) {
+    return Detail::InstantiateNodeOf(original, std::move(parent), keptTransform).template As<T>();
 }
 
 } // namespace Engine

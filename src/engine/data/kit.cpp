@@ -18,15 +18,15 @@ bool Kit::IsReserved(std::string_view attribute) {
 void Kit::Add(const XmlElement& root) {
     for (const XmlElement& definition : root.children) {
         if (definition.tag == "Template") {
-            Define(templates, definition.Require("tag"), &definition, definition);
+            Define(templates, definition.Require("tag"), &definition, /*where=*/definition);
         } else if (definition.tag == "Attribute") {
-            Define(attributes, definition.Require("name"), &definition, definition);
+            Define(attributes, definition.Require("name"), &definition, /*where=*/definition);
         } else if (definition.tag == "Attributes") {
             // `<Attributes of="X">` lets all nodes set the fields of the component X as attributes.
             componentsWithAttributes.push_back(&definition);
         } else if (definition.tag == "Constants") {
             for (const auto& [name, value] : definition.attributes)
-                Define(constants, name, value, definition);
+                Define(constants, name, value, /*where=*/definition);
         } else {
             definition.Fail("a kit cannot hold <" + definition.tag + ">");
         }

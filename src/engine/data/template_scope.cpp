@@ -44,23 +44,23 @@ bool IsIncluded(const ScopedElement& element) {
     // there is none, the author of the file probably wanted to set a field that is called "when" or "unless". The error
     // says how to do this.
     for (const char* name : {"when", "unless"}) {
-        if (const std::string* written = element->attributes.Find(name);
-            written && written->find('$') == std::string::npos)
+        if (const std::string* textInFile = element->attributes.Find(name);
+            textInFile && textInFile->find('$') == std::string::npos)
             element.FailAsReserved(name);
     }
-    const bool isWanted = !element->attributes.Contains("when") || IsTrue(element.Attribute("when"));
-    return isWanted && !IsTrue(element.Attribute("unless"));
+    const bool isWanted = !element->attributes.Contains("when") || IsTrue(element.EvaluateAttribute("when"));
+    return isWanted && !IsTrue(element.EvaluateAttribute("unless"));
 }
 
 } // namespace
 
-std::optional<std::string> ScopedElement::Attribute(std::string_view name) const {
-    const std::string* written = xml->attributes.Find(name);
-    if (!written)
+std::optional<std::string> ScopedElement::EvaluateAttribute(std::string_view name) const {
+    const std::string* textInFile = xml->attributes.Find(name);
+    if (!textInFile)
         return std::nullopt;
-    std::string value = scope->Evaluate(*written, *xml);
+    std::string value = scope->Evaluate(*textInFile, *xml);
     // If the attribute consists only of empty parameters, it counts as missing.
-    const bool hasEmptyParameters = value.empty() && !written->empty();
+    const bool hasEmptyParameters = value.empty() && !textInFile->empty();
     return hasEmptyParameters ? std::nullopt : std::optional(std::move(value));
 }
 
@@ -70,10 +70,10 @@ std::string ScopedElement::Require(std::string_view name) const {
 
 Dictionary<std::string, std::string> ScopedElement::Attributes() const {
     Dictionary<std::string, std::string> values;
-    for (const auto& [name, written] : xml->attributes) {
+    for (const auto& [name, textInFile] : xml->attributes) {
         if (Kit::IsReserved(name))
             continue;
-        if (std::optional<std::string> value = Attribute(name))
+        if (std::optional<std::string> value = EvaluateAttribute(name))
             values.Add(name, std::move(*value));
     }
     return values;
@@ -87,20 +87,20 @@ void ScopedElement::FailAsReserved(const std::string& name) const {
     Fail("the attribute '" + name + "' is reserved; write a field of that name as <" + name + ">");
 }
 
-std::vector<ScopedElement> ScopedElement::TakeChildren() const {
+std::vector<ScopedElement> ScopedElement::ExpandChildren() const {
     std::vector<ScopedElement> result;
-    for (const XmlElement& written : xml->children) {
-        ScopedElement child{&written, scope};
+    for (const XmlElement& xmlChild : xml->children) {
+        ScopedElement child{&xmlChild, scope};
         if (!IsIncluded(child))
             continue;
-        child.slot = child.Attribute("slot").value_or("");
-        if (written.tag != "Slot") {
+        child.slot = child.EvaluateAttribute("slot").value_or("");
+        if (xmlChild.tag != "Slot") {
             result.push_back(child);
             continue;
         }
-        std::vector<ScopedElement> content = scope->TakeForSlot(child.Attribute("name").value_or(""));
+        std::vector<ScopedElement> content = scope->TakeForSlot(child.EvaluateAttribute("name").value_or(""));
         if (content.empty())
-            content = child.TakeChildren();
+            content = child.ExpandChildren();
         for (ScopedElement& filling : content) {
             // The `<Slot>` may itself be meant for a slot of another template.
             filling.slot = child.slot;
@@ -110,8 +110,8 @@ std::vector<ScopedElement> ScopedElement::TakeChildren() const {
     return result;
 }
 
-TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string placeOfUse)
-    : kit(kit), number(number), placeOfUse(std::move(placeOfUse)) {
+TemplateScope::TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string fileAndLineOfUse)
+    : kit(kit), number(number), fileAndLineOfUse(std::move(fileAndLineOfUse)) {
     CollectIds(body);
 }
 
@@ -131,19 +131,18 @@ std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
     const bool isMainSlot = name.empty();
     std::vector<ScopedElement> slotContent;
     for (ScopedElement& each : std::exchange(unusedContent, {})) {
-        // An element that changes its parent node, such as a component, never fills the main slot. It belongs to the
-        // template's root node.
-        const bool isForSlot = each.slot == name && !(isMainSlot && each.changesParentNode);
+        // An element that belongs to the template's root node, such as a component, never fills the main slot.
+        const bool isForSlot = each.slot == name && !(isMainSlot && each.belongsToRootNode);
         (isForSlot ? slotContent : unusedContent).push_back(std::move(each));
     }
     return slotContent;
 }
 
 std::string TemplateScope::PlaceOf(const XmlElement& element) const {
-    return placeOfUse.empty() ? element.place : element.place + ", for " + placeOfUse;
+    return fileAndLineOfUse.empty() ? element.place : element.place + ", for " + fileAndLineOfUse;
 }
 
-std::string TemplateScope::QualifiedId(std::string_view id) const {
+std::string TemplateScope::UniqueId(std::string_view id) const {
     return std::string(id) + noteMark + std::to_string(number) + noteMark;
 }
 
@@ -161,12 +160,12 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             if (repeatedIds.Contains(id))
                 where.Fail("more than one element has the id '" + std::string(id) + "'");
             // Other texts with an "@", such as "@self", stay as they are.
-            result += "@" + (ids.Contains(id) ? QualifiedId(id) : std::string(id));
+            result += "@" + (ids.Contains(id) ? UniqueId(id) : std::string(id));
         } else if (!takeIfNext('$')) {
             result += text.front();
             text.remove_prefix(1);
         } else if (takeIfNext('$')) {
-            // "$$" stands for "$".
+            // This is the second "$" of "$$", which stands for "$".
             result += '$';
         } else {
             // A name in braces can itself contain parameters, such as "${fit_${value}_x}".

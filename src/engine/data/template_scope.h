@@ -13,7 +13,7 @@ class TemplateScope;
 struct ScopedElement {
     /// Returns the value of an XML attribute, with its parameters replaced by their values. Null if the attribute is
     /// missing, or if it consists only of empty parameters.
-    std::optional<std::string> Attribute(std::string_view name) const;
+    std::optional<std::string> EvaluateAttribute(std::string_view name) const;
     std::string Require(std::string_view name) const;
 
     /// Returns all XML attributes that have a value, except for "when", "unless" and "slot".
@@ -27,7 +27,7 @@ struct ScopedElement {
     [[noreturn]] void FailAsReserved(const std::string& name) const;
     /// Returns the children whose conditions are met. Each `<Slot>` is replaced by the content that was given for it,
     /// or by the slot's own children if there is no such content. Call this only once, because it takes the content.
-    std::vector<ScopedElement> TakeChildren() const;
+    std::vector<ScopedElement> ExpandChildren() const;
 
     const XmlElement* operator->() const { return xml; }
 
@@ -35,10 +35,9 @@ struct ScopedElement {
     TemplateScope* scope;
     /// The name of the `<Slot>` in the template that this element fills. Empty for the main slot.
     std::string slot = {};
-    /// Whether this element changes its parent node, for example by adding a component, instead of adding a child node.
-    /// If such an element is passed to a template, it changes the template's root node, unless `slot` names another
-    /// place.
-    bool changesParentNode = false;
+    /// Whether this element was passed to a template and changes the template's root node, for example by adding a
+    /// component, instead of adding a child node. If `slot` isn't empty, it changes the node that contains this slot.
+    bool belongsToRootNode = false;
 };
 
 /// The scope of one data file, or of one use of a template. It contains the parameters, the ids that the file or
@@ -46,8 +45,8 @@ struct ScopedElement {
 class TemplateScope {
 public:
     /// `number` is added to the ids in this scope, so that they stay unique when a template is used several times.
-    /// `placeOfUse` is the file and line where the template is used.
-    TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string placeOfUse = {});
+    /// `fileAndLineOfUse` is the file and line where the template is used.
+    TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string fileAndLineOfUse = {});
 
     void SetParameter(std::string_view name, std::string value) { parameters.Set(name, std::move(value)); }
     void SetContent(std::vector<ScopedElement> content) { unusedContent = std::move(content); }
@@ -58,7 +57,7 @@ public:
     /// Returns the content that was given to the template, but that no slot has taken.
     const std::vector<ScopedElement>& UnusedContent() const { return unusedContent; }
 
-    std::string QualifiedId(std::string_view id) const;
+    std::string UniqueId(std::string_view id) const;
 
     /// Replaces the parameters and constants in a text by their values. Also replaces references to ids of this scope
     /// by references that are unique in the whole blueprint.
@@ -69,8 +68,8 @@ public:
     std::string PlaceOf(const XmlElement& element) const;
     /// Returns the file and line of an element. For an element of a template, these are the file and line that use the
     /// template.
-    const std::string& PlaceOfUse(const XmlElement& element) const {
-        return placeOfUse.empty() ? element.place : placeOfUse;
+    const std::string& FileAndLineOfUse(const XmlElement& element) const {
+        return fileAndLineOfUse.empty() ? element.place : fileAndLineOfUse;
     }
 
 private:
@@ -79,7 +78,7 @@ private:
 
     const Kit& kit;
     int number;
-    std::string placeOfUse;
+    std::string fileAndLineOfUse;
     Dictionary<std::string, std::string> parameters;
     HashSet<std::string> ids{"root"};
     HashSet<std::string> repeatedIds;

@@ -8,7 +8,7 @@ namespace Engine {
 namespace {
 
 /// Returns the object that has the method. If `target` is a node, that may be one of its components.
-Ref<Object> OwnerOfMethod(const Ref<Object>& target, const std::string& method) {
+Ref<Object> ComponentOrNodeWithMethod(const Ref<Object>& target, const std::string& method) {
     const TypeRegistry& registry = TypeRegistry::Instance();
     if (registry.FindMethod(*target, method))
         return target;
@@ -80,11 +80,12 @@ SceneEventBase::SceneEventBase(Component& owner) {
 }
 
 void SceneEventBase::Bind(EventBinding binding) {
-    binding.target = OwnerOfMethod(binding.target, binding.method);
+    binding.target = ComponentOrNodeWithMethod(binding.target, binding.method);
     const auto call = TypeRegistry::Instance().FindMethod(*binding.target, binding.method)->call;
-    AddBound({binding.target, [binding, call](const ListRef& eventArguments) {
-                  call(*binding.target, binding.arguments.IsEmpty() ? eventArguments : binding.arguments);
-              }});
+    AddListener({binding.target, [binding, call](const ListRef& eventArguments) {
+                     call(*binding.target, binding.arguments.IsEmpty() ? eventArguments : binding.arguments);
+                 }});
+    // When the component is cloned, `Write` needs the binding itself.
     bindings.push_back(std::move(binding));
 }
 

@@ -35,7 +35,7 @@ protected:
 private:
     friend class Component;
 
-    virtual void AddBound(Callback<void(const ListRef&)> call) = 0;
+    virtual void AddListener(Callback<void(const ListRef&)> call) = 0;
     virtual void RemoveListeners() = 0;
     void Reset();
 
@@ -50,7 +50,7 @@ public:
     explicit SceneEvent(Component* owner) : SceneEventBase(*owner) {}
 
 private:
-    void AddBound(Callback<void(const ListRef&)> call) override {
+    void AddListener(Callback<void(const ListRef&)> call) override {
         this->Add({call.Owner(), [call](Args... args) { call(ListRef(std::vector<Value>{Pack(args)...})); }});
     }
 

@@ -67,7 +67,7 @@ void SceneNode::SetActive(bool active) {
         return;
     const Ref<SceneNode> keptAlive = this;
     const bool wasActive = isActiveInHierarchy;
-    UpdateSubtreeState();
+    UpdateSceneAndActivity();
     if (wasActive != isActiveInHierarchy)
         Lifecycle::EnableOrDisable(*this);
 }
@@ -77,7 +77,7 @@ void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
     for (const Handle<SceneNode>& node : nodes) {
         if (node) {
             node->isActiveSelf = true;
-            node->UpdateSubtreeState();
+            node->UpdateSceneAndActivity();
         }
     }
     for (const Handle<SceneNode>& node : nodes) {
@@ -104,11 +104,12 @@ void SceneNode::DestroyImmediately() {
         return;
     const Ref<SceneNode> keptAlive = this;
     // A node that is being destroyed no longer counts as active, so `EnableOrDisable` runs `OnDisable`.
-    UpdateSubtreeState();
+    UpdateSceneAndActivity();
     Lifecycle::EnableOrDisable(*this);
     Lifecycle::AnnounceDestruction(*this);
     const Handle<SceneNode> formerParent = parent;
     RemoveFromSiblings();
+    // From now on, all handles to the node, its components and its children are null.
     EndLife();
     if (formerParent)
         Lifecycle::Notify(formerParent->components, &Component::OnChildrenChanged);
@@ -142,17 +143,17 @@ bool SceneNode::IsDescendantOf(const SceneNode& ancestor) const {
     return this == &ancestor || (parent && parent->IsDescendantOf(ancestor));
 }
 
-void SceneNode::SetParent(Handle<SceneNode> newParent, Keep keep) {
+void SceneNode::SetParent(Handle<SceneNode> newParent, Keep keptTransform) {
     if (newParent && newParent->IsDescendantOf(*this))
         throw InvalidOperationError(Path() + " cannot be put beneath itself");
-    Relocate(newParent.Get(), newParent ? newParent->scene : scene, keep);
+    Relocate(newParent.Get(), newParent ? newParent->scene : scene, keptTransform);
 }
 
 void SceneNode::MoveToScene(Scene& target) {
     Relocate(nullptr, &target, Keep::World);
 }
 
-void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
+void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keptTransform) {
     if ((newParent == parent && newScene == scene) || isBeingDestroyed)
         return;
     const Ref<SceneNode> self = this;
@@ -163,7 +164,7 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
     CollectSubtree(movedComponents);
 
     // Converts the transform, so that the node stays where it is in the world.
-    if (keep == Keep::World && (parent || newParent)) {
+    if (keptTransform == Keep::World && (parent || newParent)) {
         const Vector3 position = Position();
         const Quaternion rotation = Rotation();
         const Vector3 parentScale = newParent ? newParent->WorldScale() : Vector3::One();
@@ -177,12 +178,12 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keep) {
     scene = newScene;
     if (std::vector<Ref<SceneNode>>* siblings = Siblings())
         siblings->push_back(self);
-    InvalidateWorld();
-    UpdateSubtreeState();
+    InvalidateWorldTransform();
+    UpdateSceneAndActivity();
 
     // Only the node itself has new coordinates, to which its `RectTransform` adapts. The nodes beneath it keep theirs.
     for (const Ref<Component>& component : std::vector(components))
-        component->OnPlaced(keep);
+        component->OnPlaced(keptTransform);
     Lifecycle::Notify(movedComponents, &Component::OnParentChanged);
     Lifecycle::EnableOrDisable(*this);
     for (const Handle<SceneNode>& each : {formerParent, nextParent}) {
@@ -203,7 +204,7 @@ void SceneNode::RemoveFromSiblings() {
     InvalidatePicture();
 }
 
-void SceneNode::UpdateSubtreeState() {
+void SceneNode::UpdateSceneAndActivity() {
     InheritState();
     InvalidatePicture();
 }
@@ -213,6 +214,7 @@ void SceneNode::InheritState() {
         scene = parent->scene;
     isActiveInHierarchy =
         isActiveSelf && !isBeingDestroyed && (parent ? parent->isActiveInHierarchy : scene != nullptr);
+    // The components of a node that stands still aren't updated in each frame.
     standsStill = standsStillSelf || (parent && parent->standsStill);
     for (const Ref<SceneNode>& child : children)
         child->InheritState();
@@ -255,11 +257,12 @@ void SceneNode::SetSiblingIndex(int index) {
 }
 
 void SceneNode::Attach(Ref<Component> component) {
-    if (component->node || component->IsDestroyed() || IsExpired())
+    const bool isNodeDestroyed = IsExpired();
+    if (component->node || component->IsDestroyed() || isNodeDestroyed)
         throw InvalidOperationError("Cannot add " + component->ToString() + " to " + Path());
     component->node = this;
     components.push_back(component);
-    // `RectTransform::Roles` then searches the components again.
+    // `RectTransform::ComponentsByRole` then searches the components again.
     ++componentVersion;
     InvalidatePicture();
     component->OnAttached();
@@ -282,7 +285,8 @@ void SceneNode::Search::Add(void* match) {
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     // In a template, which has no scene, no node is active. But it can be searched nevertheless.
     const bool countsAsActive = isActiveInHierarchy || !scene;
-    // On the way down, the first node is always searched, so that a subtree can be searched before it is activated.
+    // On the way up, each node checks itself. On the way down, its parent checks it below. So the first node is always
+    // searched there, even before its subtree is activated.
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !countsAsActive;
     if (!isSkipped) {
         for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {

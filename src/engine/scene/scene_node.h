@@ -77,7 +77,7 @@ public:
 
     /// Makes the node the last child of another node. Does nothing if that node already is its parent. If `newParent`
     /// is null, the node becomes a root of its scene.
-    void SetParent(Handle<SceneNode> newParent, Keep keep = Keep::World);
+    void SetParent(Handle<SceneNode> newParent, Keep keptTransform = Keep::World);
     void MoveToScene(Scene& target);
 
     /// Returns a reference to the list that the node itself uses. Copy it before a loop that may run lifecycle
@@ -234,15 +234,15 @@ private:
     void CollectSubtree(std::vector<Ref<Component>>& found) const;
 
     std::vector<Ref<SceneNode>>* Siblings() const;
-    void Relocate(SceneNode* newParent, Scene* newScene, Keep keep);
+    void Relocate(SceneNode* newParent, Scene* newScene, Keep keptTransform);
     void RemoveFromSiblings();
-    void UpdateSubtreeState();
+    void UpdateSceneAndActivity();
     void InheritState();
     void Detach(Component& component);
     void EndLife();
 
     void MarkMoved();
-    void InvalidateWorld();
+    void InvalidateWorldTransform();
     /// Makes sure that the screen is drawn again.
     void InvalidatePicture();
 

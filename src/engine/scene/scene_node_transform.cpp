@@ -48,18 +48,18 @@ Affine SceneNode::WorldToLocal() const {
 }
 
 void SceneNode::MarkMoved() {
-    InvalidateWorld();
+    InvalidateWorldTransform();
     InvalidatePicture();
     for (size_t i = 0; i < components.size(); ++i)
         components[i]->OnMoved();
 }
 
-void SceneNode::InvalidateWorld() {
+void SceneNode::InvalidateWorldTransform() {
     // If this node is already marked as stale, everything beneath it is marked, too.
     if (std::exchange(isWorldStale, true))
         return;
     for (const Ref<SceneNode>& child : children)
-        child->InvalidateWorld();
+        child->InvalidateWorldTransform();
 }
 
 } // namespace Engine
