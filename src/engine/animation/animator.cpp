@@ -48,7 +48,7 @@ void AnimatorParameter::Describe(Fields<AnimatorParameter>& fields) {
         .Add("default", &AnimatorParameter::defaultValue);
 }
 
-bool Animator::Channel::IsUntouched() const {
+bool Animator::Channel::IsUntouchedByOthers() const {
     return node && ReadProperty(*node, property) == lastWritten;
 }
 
@@ -122,7 +122,7 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     Leave();
     state = &entered;
     time = entered.length * fraction;
-    // Events before this point are skipped.
+    // Events up to and including this point are skipped.
     firedUpTo = fraction > 0 ? time + timeTolerance : 0;
     for (const AnimationTrack& track : entered.tracks)
         GetOrAddChannel(track.node, track.property);
@@ -130,7 +130,7 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     if (entered.fade > 0) {
         for (const Channel& previous : previousChannels) {
             if (Channel* channel = GetOrAddChannel(previous.node, previous.property))
-                channel->fadingChange = previous.change;
+                channel->previousStateChange = previous.change;
         }
     }
     Pose();
@@ -160,7 +160,7 @@ void Animator::Leave() {
     for (Channel& channel : channels) {
         // Takes back what the animation has added to the property. A value that other code has set stays.
         channel.change = {};
-        if (channel.IsUntouched())
+        if (channel.IsUntouchedByOthers())
             channel.Write();
     }
     channels.clear();
@@ -185,14 +185,14 @@ void Animator::TakeTransition() {
         if (!nextState)
             nextState = &candidate;
     }
-    if (nextState && nextState != state && CanLeaveStateForBool())
+    if (nextState && nextState != state && CanLeaveStateWithoutTrigger())
         Enter(*nextState, /*fraction=*/0);
 }
 
 // Whether a bool parameter may now start another state. It may do so if the current state loops, or if the current
 // state is also one that a bool parameter starts. Other states, such as a jump, are not interrupted, even if a bool is
 // always on.
-bool Animator::CanLeaveStateForBool() const {
+bool Animator::CanLeaveStateWithoutTrigger() const {
     if (!state || state->loop)
         return true;
     const AnimatorParameter* parameter = StartParameterOf(*state);
@@ -206,7 +206,8 @@ void Animator::Advance(double seconds) {
     if (!isStillInState)
         return;
     if (time + timeTolerance >= state->length) {
-        // A state that has a next one plays only once, even if it loops.
+        // A state that names a next one plays only once, even if it loops. It has also ended if there is no state with
+        // that name, because `Play` then only logs a warning.
         hasEnded = !state->loop || state->length <= 0 || !state->next.empty();
         if (!state->next.empty())
             return Play(state->next);
@@ -261,11 +262,11 @@ void Animator::Pose() {
         if (!channel.node)
             continue;
         // If other code has changed the property, for example a layout, the animation continues from the new value.
-        if (!channel.IsUntouched())
+        if (!channel.IsUntouchedByOthers())
             channel.restValue = ReadProperty(*channel.node, channel.property);
-        channel.change = channel.fadingChange * (1 - weightOfState);
+        channel.change = channel.previousStateChange * (1 - weightOfState);
         for (const AnimationTrack& track : state->tracks) {
-            if (channel.Moves(track))
+            if (channel.IsChangedBy(track))
                 channel.change += track.by * (track.curve.Evaluate(fraction) * weightOfState);
         }
         channel.Write();
@@ -274,7 +275,7 @@ void Animator::Pose() {
 
 void Animator::GiveRestPoseToCopies(const std::function<Ref<SceneNode>(const SceneNode&)>& copyOf) const {
     for (const Channel& channel : channels) {
-        const Ref<SceneNode> copy = channel.IsUntouched() ? copyOf(*channel.node) : nullptr;
+        const Ref<SceneNode> copy = channel.IsUntouchedByOthers() ? copyOf(*channel.node) : nullptr;
         if (copy)
             WriteProperty(*copy, channel.property, channel.restValue);
     }

@@ -76,10 +76,10 @@ private:
         /// node a tenth larger.
         Vector3 change = {};
         /// The `change` with which the previous state ended. It fades out, so that the node doesn't jump.
-        Vector3 fadingChange = {};
+        Vector3 previousStateChange = {};
 
-        bool Moves(const AnimationTrack& track) const { return track.node == node && track.property == property; }
-        bool IsUntouched() const;
+        bool IsChangedBy(const AnimationTrack& track) const { return track.node == node && track.property == property; }
+        bool IsUntouchedByOthers() const;
         void Write();
     };
 
@@ -94,7 +94,7 @@ private:
     Channel* GetOrAddChannel(const Handle<SceneNode>& node, AnimatedProperty property);
     void Leave();
     void TakeTransition();
-    bool CanLeaveStateForBool() const;
+    bool CanLeaveStateWithoutTrigger() const;
     void Advance(double seconds);
     /// Runs the events that have become due since the last call. Returns false if one of them has changed the state.
     bool FireEvents();

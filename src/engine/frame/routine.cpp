@@ -37,7 +37,7 @@ Routine::WaitAwaiter Routine::promise_type::await_transform(Ref<Task> task) cons
     return {Until([task] { return !task || task->IsDone(); }), task};
 }
 
-void Routine::WaitAwaiter::await_suspend(Frame waiting) {
+void Routine::WaitAwaiter::await_suspend(Coroutine waiting) {
     RunningRoutine& runner = *waiting.promise().runner;
     runner.wait = std::move(wait);
     runner.waitingSinceFrame = Time::FrameCount();
@@ -48,30 +48,30 @@ void Routine::WaitAwaiter::await_resume() const {
         task->RethrowIfFailed();
 }
 
-void Routine::NestedAwaiter::await_suspend(Frame outer) {
-    promise_type& promise = inner.frame.promise();
+void Routine::NestedAwaiter::await_suspend(Coroutine outer) {
+    promise_type& promise = inner.coroutine.promise();
     promise.outer = outer;
     promise.runner = outer.promise().runner;
-    promise.runner->innermost = inner.frame;
+    promise.runner->activeCoroutine = inner.coroutine;
     promise.runner->continuesAtOnce = true;
 }
 
 void Routine::NestedAwaiter::await_resume() const {
-    if (inner.frame && inner.frame.promise().error)
-        std::rethrow_exception(inner.frame.promise().error);
+    if (inner.coroutine && inner.coroutine.promise().error)
+        std::rethrow_exception(inner.coroutine.promise().error);
 }
 
-void Routine::FinalAwaiter::await_suspend(Frame finished) const noexcept {
+void Routine::FinalAwaiter::await_suspend(Coroutine finished) const noexcept {
     const promise_type& promise = finished.promise();
-    promise.runner->innermost = promise.outer;
+    promise.runner->activeCoroutine = promise.outer;
     promise.runner->continuesAtOnce = static_cast<bool>(promise.outer);
 }
 
 RunningRoutine::RunningRoutine(Handle<Object> owner, Routine routine)
-    : owner(std::move(owner)), routine(std::move(routine)), innermost(this->routine.frame) {
-    if (!innermost)
+    : owner(std::move(owner)), routine(std::move(routine)), activeCoroutine(this->routine.coroutine) {
+    if (!activeCoroutine)
         throw ArgumentError("The routine has been started already");
-    innermost.promise().runner = this;
+    activeCoroutine.promise().runner = this;
 }
 
 Ref<RunningRoutine> RunningRoutine::Start(Handle<Object> owner, Routine routine) {
@@ -135,22 +135,23 @@ void RunningRoutine::Step() {
     // `resume` sets `continuesAtOnce` if a nested routine begins or ends, because this needs no wait.
     do {
         continuesAtOnce = false;
-        innermost.resume();
+        activeCoroutine.resume();
     } while (continuesAtOnce && !isStopping);
     isStepping = false;
-    const bool hasEnded = !innermost;
+    const bool hasEnded = !activeCoroutine;
     if (hasEnded)
-        return Finish(routine.frame.promise().error);
-    // During the step, `Stop` has only set `isStopping`.
+        return Finish(routine.coroutine.promise().error);
+    // During the step, `Stop` has only set `isStopping`. `owner` is null if it was destroyed, although `keptOwner`
+    // still keeps its memory.
     if (isStopping || !owner)
         Stop();
 }
 
 void RunningRoutine::Finish(std::exception_ptr error) {
-    if (!routine.frame)
+    if (!routine.coroutine)
         return;
     const Ref<RunningRoutine> keptAlive = this;
-    const bool ranToItsEnd = !innermost;
+    const bool ranToItsEnd = !activeCoroutine;
     wait = {};
     // Destroys the local variables of the routine.
     routine = Routine(nullptr);

@@ -38,16 +38,16 @@ Wait Until(std::function<bool()> condition);
 class [[nodiscard]] Routine {
 public:
     class promise_type;
-    using Frame = std::coroutine_handle<promise_type>;
+    using Coroutine = std::coroutine_handle<promise_type>;
 
-    Routine(Routine&& other) noexcept : frame(std::exchange(other.frame, nullptr)) {}
+    Routine(Routine&& other) noexcept : coroutine(std::exchange(other.coroutine, nullptr)) {}
     Routine& operator=(Routine other) noexcept {
-        std::swap(frame, other.frame);
+        std::swap(coroutine, other.coroutine);
         return *this;
     }
     ~Routine() {
-        if (frame)
-            frame.destroy();
+        if (coroutine)
+            coroutine.destroy();
     }
 
     /// Returns a routine that runs a lambda, which must be a coroutine. The lambda's captures are kept until the
@@ -61,14 +61,14 @@ private:
     struct NestedAwaiter;
     struct FinalAwaiter;
 
-    explicit Routine(Frame frame) : frame(frame) {}
+    explicit Routine(Coroutine coroutine) : coroutine(coroutine) {}
 
-    Frame frame;
+    Coroutine coroutine;
 };
 
 struct Routine::WaitAwaiter {
     bool await_ready() const { return wait.condition && wait.condition(); }
-    void await_suspend(Frame waiting);
+    void await_suspend(Coroutine waiting);
     void await_resume() const;
 
     Wait wait;
@@ -76,20 +76,20 @@ struct Routine::WaitAwaiter {
 };
 
 struct Routine::NestedAwaiter {
-    bool await_ready() const { return !inner.frame; }
-    void await_suspend(Frame outer);
+    bool await_ready() const { return !inner.coroutine; }
+    void await_suspend(Coroutine outer);
     void await_resume() const;
 
     Routine inner;
 };
 
 struct Routine::FinalAwaiter : std::suspend_always {
-    void await_suspend(Frame finished) const noexcept;
+    void await_suspend(Coroutine finished) const noexcept;
 };
 
 class Routine::promise_type {
 public:
-    Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+    Routine get_return_object() { return Routine(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() const noexcept { return {}; }
     FinalAwaiter final_suspend() const noexcept { return {}; }
     void return_void() const {}
@@ -104,7 +104,7 @@ private:
     friend class RunningRoutine;
 
     RunningRoutine* runner = nullptr;
-    Frame outer;
+    Coroutine outer;
     std::exception_ptr error;
 };
 
@@ -140,7 +140,7 @@ private:
     Routine routine;
     /// The coroutine that runs or waits at this moment. If a routine awaits another routine, this is the inner one.
     /// `continuesAtOnce` says whether it can continue without a wait.
-    Routine::Frame innermost;
+    Routine::Coroutine activeCoroutine;
     bool continuesAtOnce = false;
     Wait wait;
     int64_t waitingSinceFrame = 0;

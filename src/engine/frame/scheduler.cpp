@@ -27,7 +27,7 @@ Handle<ScheduledCall> Scheduler::Repeat(double firstDelay, double period, Callba
 
 bool Scheduler::IsScheduled(const Callback<>& callback) {
     return std::ranges::any_of(calls,
-                               [&](const auto& call) { return !call->IsExpired() && call->callback == callback; });
+                               [&](const auto& call) { return !call->IsCancelled() && call->callback == callback; });
 }
 
 void Scheduler::Cancel(const Callback<>& callback) {
@@ -40,7 +40,7 @@ void Scheduler::Cancel(const Callback<>& callback) {
 void Scheduler::RunDue() {
     std::vector<Ref<ScheduledCall>> due;
     for (const Ref<ScheduledCall>& call : std::exchange(calls, {})) {
-        const bool isCancelled = call->IsExpired();
+        const bool isCancelled = call->IsCancelled();
         const bool isOwnerGone = call->callback.IsOrphaned();
         if (isCancelled || isOwnerGone)
             continue;
@@ -48,10 +48,11 @@ void Scheduler::RunDue() {
         if (call->deadline.HasPassed())
             due.push_back(call);
     }
+    // The call that is overdue for the longest time comes first. Calls with different time bases have different clocks.
     SortBy(due, [](const auto& call) { return call->deadline.moment - Deadline::Now(call->deadline.timeBase); });
 
     for (const Ref<ScheduledCall>& call : due) {
-        if (call->IsExpired())
+        if (call->IsCancelled())
             continue;
         const bool runsOnce = call->period < 0;
         if (runsOnce) {

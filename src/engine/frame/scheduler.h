@@ -14,6 +14,8 @@ public:
 private:
     friend class Scheduler;
 
+    bool IsCancelled() const { return IsExpired(); }
+
     Callback<> callback;
     Deadline deadline;
     /// The time between two runs, in seconds. Negative if the function runs only once.

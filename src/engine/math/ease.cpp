@@ -14,7 +14,7 @@ constexpr float pi = std::numbers::pi_v<float>;
 
 /// Returns the position of a ball that falls from 0 to 1 and then bounces three times. Each bounce is a quarter as high
 /// as the one before.
-float Drop(float t) {
+float BounceOut(float t) {
     // `x` is the time in units of the first fall. The three bounces take 1, 1/2 and 1/4 of such a unit.
     const float x = t * 2.75f;
     const auto arc = [x](float middle, float height) { return (x - middle) * (x - middle) + 1 - height; };
@@ -34,7 +34,7 @@ float EaseIn(Family family, float t, float overshoot) {
     case Family::Quint: return t * t * t * t * t;
     case Family::Expo: return std::exp2(10 * (t - 1));
     case Family::Back: return t * t * ((overshoot + 1) * t - overshoot);
-    case Family::Bounce: return 1 - Drop(1 - t);
+    case Family::Bounce: return 1 - BounceOut(1 - t);
     }
     return t;
 }

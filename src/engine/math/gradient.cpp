@@ -27,11 +27,11 @@ Gradient ParseStops(const std::string& text, ReadContext& context) {
         if (words.empty() || words.size() > 2)
             context.Fail("expected a colour, or a place and a colour");
         const auto index = static_cast<float>(gradient.colorKeys.size());
-        const float evenTime = InverseLerp(0, stops.size() - 1.0f, index);
-        const float time = words.size() == 2 ? FromValue<float>(words[0], context) : evenTime;
+        const float evenPlace = InverseLerp(0, stops.size() - 1.0f, index);
+        const float place = words.size() == 2 ? FromValue<float>(words[0], context) : evenPlace;
         const Color color = FromValue<Color>(words.back(), context);
-        gradient.colorKeys.push_back({color.WithAlpha(1), time});
-        gradient.alphaKeys.push_back({color.a, time});
+        gradient.colorKeys.push_back({color.WithAlpha(1), place});
+        gradient.alphaKeys.push_back({color.a, place});
     }
     return gradient;
 }

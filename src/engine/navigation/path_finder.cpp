@@ -23,6 +23,7 @@ FoundPath FoundPath::After(float length) const {
         }
         length -= segment;
     }
+    // Throws if the path has no corners.
     return {{corners.at(corners.size() - 1)}};
 }
 
@@ -31,7 +32,7 @@ Footway::PointOnWay Footway::NearestTo(Vector3 position) const {
     for (size_t i = 1; i < corners.size(); ++i) {
         const Vector3 segment = corners[i] - corners[i - 1];
         const float along = Clamp01((position - corners[i - 1]).Dot(segment) / segment.SqrMagnitude());
-        const PointOnWay point{.cornersPassed = static_cast<float>(i - 1) + along,
+        const PointOnWay point{.cornerPosition = static_cast<float>(i - 1) + along,
                                .position = corners[i - 1] + segment * along};
         if (Vector3::Distance(position, point.position) < Vector3::Distance(position, nearest.position))
             nearest = point;
@@ -46,12 +47,12 @@ std::vector<Vector3> Footway::CornersBetween(Vector3 from, Vector3 to) const {
     if (Vector3::Distance(start.position, end.position) < 0.01f)
         return {};
     std::vector<Vector3> between{start.position};
-    // Adds the corners that lie between the two points.
-    const auto first = static_cast<size_t>(std::floor(std::min(start.cornersPassed, end.cornersPassed))) + 1;
-    const auto last = static_cast<size_t>(std::ceil(std::max(start.cornersPassed, end.cornersPassed)));
+    // Adds the corners between the two points. A `cornerPosition` of 2.5 is halfway between the corners 2 and 3.
+    const auto first = static_cast<size_t>(std::floor(std::min(start.cornerPosition, end.cornerPosition))) + 1;
+    const auto last = static_cast<size_t>(std::ceil(std::max(start.cornerPosition, end.cornerPosition)));
     for (size_t i = first; i < last; ++i)
         between.push_back(corners[i]);
-    if (start.cornersPassed > end.cornersPassed)
+    if (start.cornerPosition > end.cornerPosition)
         std::reverse(between.begin() + 1, between.end());
     between.push_back(end.position);
     for (Vector3& corner : between)

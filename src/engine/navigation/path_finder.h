@@ -29,7 +29,7 @@ private:
     struct PointOnWay {
         /// How far along the footway this point is: the index of the corner before it, plus the fraction of the
         /// distance to the next corner.
-        float cornersPassed = 0;
+        float cornerPosition = 0;
         Vector3 position;
     };
 

@@ -164,19 +164,19 @@ void ParticleSystem::Step(float seconds) {
 void ParticleSystem::StepEmission(float seconds) {
     // Tolerance for rounding errors in the sum of many small time steps. Without it, a particle or the next emission
     // pass could start one frame too late.
-    constexpr float slack = 1e-3f;
+    constexpr float roundingTolerance = 1e-3f;
     owedParticles += rate * (loop ? seconds : std::fmin(seconds, duration - time));
-    const int dueParticles = FloorToInt(owedParticles + slack);
+    const int dueParticles = FloorToInt(owedParticles + roundingTolerance);
     owedParticles -= static_cast<float>(dueParticles);
     int dueBursts = std::exchange(isBurstDue, false) ? 1 : 0;
 
     time += seconds;
     if (!loop) {
-        isEmitting = time + slack < duration;
+        isEmitting = time + roundingTolerance < duration;
     } else {
         // A duration of 0 would mean endless repetitions.
         const float length = std::fmax(duration, Time::fixedDeltaTime);
-        const int repetitions = FloorToInt((time + slack) / length);
+        const int repetitions = FloorToInt((time + roundingTolerance) / length);
         time = std::fmax(time - static_cast<float>(repetitions) * length, 0.0f);
         dueBursts += repetitions;
     }

@@ -11,7 +11,7 @@ namespace Engine {
 void SoundInstance::Start() {
     if (!IsValid())
         return;
-    isTailRequested = isInTail = false;
+    isLastPartRequested = isInLastPart = false;
     state = SoundState::Starting;
     voices.Clear();
     PlayClip(ChosenClip());
@@ -31,7 +31,7 @@ void SoundInstance::Stop(SoundStop how) {
 }
 
 void SoundInstance::Cue() {
-    isTailRequested = true;
+    isLastPartRequested = true;
     if (state == SoundState::Sustaining)
         EndClip();
 }
@@ -44,7 +44,7 @@ void SoundInstance::Release() {
 
 void SoundInstance::SetParameter(std::string name, float value) {
     parameters.Set(std::move(name), value);
-    if (IsAudible() && !isInTail && ChosenClip() != clip)
+    if (IsAudible() && !isInLastPart && ChosenClip() != clip)
         PlayClip(ChosenClip());
 }
 
@@ -69,8 +69,8 @@ float SoundInstance::Gain() const {
 void SoundInstance::Update() {
     if (state == SoundState::Starting)
         state = SoundState::Playing;
-    // A looping sound doesn't end by itself. The tail is never repeated.
-    const bool isLooping = event.loop && !isInTail;
+    // A looping sound doesn't end by itself. The last part, `event.tail`, is never repeated.
+    const bool isLooping = event.loop && !isInLastPart;
     if (state == SoundState::Stopping && fadeEnd.HasPassed())
         Stop(SoundStop::Immediate);
     else if (state == SoundState::Playing && !isLooping && clipEnd.HasPassed())
@@ -91,22 +91,22 @@ void SoundInstance::PlayClip(std::string address) {
         // A parameter can select another clip while the sound plays. A clip that was selected before still has its
         // silent voice, and `ApplyGain` makes it audible again.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
-            voices.Set(clip, device->Play(*loaded, event.loop && !isInTail, Gain()));
+            voices.Set(clip, device->Play(*loaded, event.loop && !isInLastPart, Gain()));
     });
     ApplyGain();
 }
 
 void SoundInstance::EndClip() {
     voices.Clear();
-    if (!event.sustain || isInTail) {
+    if (!event.sustain || isInLastPart) {
         Stop(SoundStop::Immediate);
-    } else if (isTailRequested) {
-        // The state is `Sustaining` if the tail was requested only after the end of the clip.
+    } else if (isLastPartRequested) {
+        // The state is `Sustaining` if the last part was requested only after the end of the clip.
         state = SoundState::Playing;
-        isInTail = true;
+        isInLastPart = true;
         PlayClip(event.tail);
     } else {
-        // The sound is silent until `Cue` requests the tail.
+        // The sound is silent until `Cue` requests the last part.
         state = SoundState::Sustaining;
     }
 }

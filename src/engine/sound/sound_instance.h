@@ -67,8 +67,8 @@ private:
     Dictionary<std::string, std::unique_ptr<Voice>> voices;
     Deadline clipEnd;
     Deadline fadeEnd;
-    bool isTailRequested = false;
-    bool isInTail = false;
+    bool isLastPartRequested = false;
+    bool isInLastPart = false;
     bool expiresWhenStopped = false;
 };
 

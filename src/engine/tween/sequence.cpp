@@ -11,27 +11,27 @@ namespace {
 
 class SequenceTimeline final : public Timeline {
 public:
-    double End() const { return passLength; }
+    double End() const { return repetitionLength; }
     double LastStart() const { return lastStart; }
 
-    void AddInterval(double seconds) { MakeRoomFor(passLength, seconds); }
+    void AddInterval(double seconds) { MakeRoomFor(repetitionLength, seconds); }
     void AddCall(double start, Callback<> call) { Add({start, nullptr, std::move(call)}, 0); }
 
     void AddTween(double start, const Ref<Timeline>& tween) {
-        if (tween->isStep || tween == this)
+        if (tween->isPartOfSequence || tween == this)
             throw ArgumentError("A tween can be a step of only one other sequence");
-        tween->isStep = true;
-        tween->passes = std::max(tween->passes, 1);
+        tween->isPartOfSequence = true;
+        tween->repetitions = std::max(tween->repetitions, 1);
         Add({start + std::exchange(tween->delay, 0), tween, nullptr}, tween->Length());
     }
 
     /// Whether the sequence must end because its target is gone. An endless sequence must also end if all its tweens
     /// were killed, for example because their targets are gone. It would otherwise play forever.
-    bool IsOrphaned() const override {
+    bool IsTargetGone() const override {
         const auto isLost = [](const Ref<Step>& step) { return step->tween && !step->tween->IsAlive(); };
         const auto isMoving = [](const Ref<Step>& step) { return step->tween && step->tween->IsAlive(); };
-        return Timeline::IsOrphaned() || (passes == Tween::forever && std::ranges::any_of(steps, isLost) &&
-                                          std::ranges::none_of(steps, isMoving));
+        return Timeline::IsTargetGone() || (repetitions == Tween::forever && std::ranges::any_of(steps, isLost) &&
+                                            std::ranges::none_of(steps, isMoving));
     }
 
     void Discard() override {
@@ -56,7 +56,7 @@ private:
 
     void MakeRoomFor(double start, double length) {
         lastStart = start;
-        passLength = std::fmax(passLength, start + length);
+        repetitionLength = std::fmax(repetitionLength, start + length);
     }
 
     void Add(Step step, double length) {
@@ -67,11 +67,11 @@ private:
 
     void Show(float progress, Motion motion) override {
         const uint32_t revisionAtStart = Revision();
-        const double time = std::fmax(progress, 0.0f) * passLength;
-        UndoStepsAfter(time + slack);
+        const double time = std::fmax(progress, 0.0f) * repetitionLength;
+        UndoStepsAfter(time + roundingTolerance);
         for (const Ref<Step>& step : std::vector(steps)) {
             // A callback of an earlier step may have moved or ended the sequence.
-            if (step->start > time + slack || Revision() != revisionAtStart)
+            if (step->start > time + roundingTolerance || Revision() != revisionAtStart)
                 break;
             Run(*step, std::fmax(time - step->start, 0.0), motion);
         }
@@ -80,7 +80,7 @@ private:
     void Run(Step& step, double time, Motion motion) const {
         if (step.tween) {
             step.isReached = true;
-            if (!step.tween->IsComplete() || time + slack < step.tween->Length())
+            if (!step.tween->IsComplete() || time + roundingTolerance < step.tween->Length())
                 step.tween->Seek(time, motion);
         } else if (motion == Motion::Play && !step.isReached) {
             step.isReached = true;
@@ -88,7 +88,7 @@ private:
         }
     }
 
-    void Rewind() override { UndoStepsAfter(/*time=*/-1); }
+    void UndoChanges() override { UndoStepsAfter(/*time=*/-1); }
 
     /// Resets the steps that start after this time, the latest first. So if several steps change the same property, it
     /// gets the value that it had before the first of them.

@@ -17,7 +17,7 @@ const Object& TargetFor(const Object& object) {
 } // namespace
 
 double Timeline::Length() const {
-    return IsEndless() ? std::numeric_limits<double>::infinity() : passLength * passes;
+    return IsEndless() ? std::numeric_limits<double>::infinity() : repetitionLength * repetitions;
 }
 
 void Timeline::SetTarget(const Object& object) {
@@ -28,18 +28,18 @@ bool Timeline::HasTarget(const Object& object) const {
     return target == &TargetFor(object);
 }
 
-bool Timeline::IsOrphaned() const {
+bool Timeline::IsTargetGone() const {
     const bool hadTarget = target.Identity() != nullptr;
     return hadTarget && !target;
 }
 
 void Timeline::Advance() {
-    if (IsOrphaned())
+    if (IsTargetGone())
         return Kill();
     if (isPaused)
         return;
     delay -= timeBase == TimeBase::Game ? Time::DeltaTime() : Time::UnscaledDeltaTime();
-    if (delay > slack)
+    if (delay > roundingTolerance)
         return;
     // This is the part of the frame after the delay. Without a delay, `delay` was 0, so this is the whole frame.
     const double playedSeconds = std::fmax(-delay, 0.0);
@@ -48,14 +48,14 @@ void Timeline::Advance() {
 }
 
 void Timeline::GoTo(double time) {
-    if (isStep)
+    if (isPartOfSequence)
         return;
     delay = 0;
     Seek(std::fmax(time, 0.0), Motion::Scrub);
 }
 
 void Timeline::Complete() {
-    if (!isStep && !IsEndless() && !isComplete)
+    if (!isPartOfSequence && !IsEndless() && !isComplete)
         Seek(Length(), Motion::Play);
 }
 
@@ -66,7 +66,7 @@ void Timeline::Kill(Completing completing) {
         return;
     // The callbacks of the steps must already find this animation dead.
     Expire();
-    ++revision;
+    StopCallers();
     // `Discard` removes all callbacks.
     const Callback<> killCallback = onKill;
     KillSteps();
@@ -76,15 +76,15 @@ void Timeline::Kill(Completing completing) {
 
 void Timeline::Discard() {
     Expire();
-    ++revision;
+    StopCallers();
     onStart = onUpdate = onLoop = onComplete = onKill = nullptr;
 }
 
 void Timeline::Seek(double time, Motion motion) {
-    if (!IsAlive() || IsOrphaned())
+    if (!IsAlive() || IsTargetGone())
         return Kill();
     const uint32_t revisionAtStart = ++revision;
-    const bool isAtEnd = time + slack >= Length();
+    const bool isAtEnd = time + roundingTolerance >= Length();
     elapsed = isAtEnd ? Length() : time;
     if (!isAtEnd)
         isComplete = false;
@@ -96,13 +96,15 @@ void Timeline::Seek(double time, Motion motion) {
     if (revision != revisionAtStart)
         return;
 
-    const int64_t wantedPass = PassAt(elapsed);
-    if (motion == Motion::Play && !PlayPassesUpTo(wantedPass))
+    const int64_t wantedRepetition = RepetitionAt(elapsed);
+    const bool wasInterrupted = motion == Motion::Play && !PlayRepetitionsUpTo(wantedRepetition);
+    if (wasInterrupted)
         return;
-    currentPass = wantedPass;
-    const bool isPassOver = isAtEnd || passLength <= 0;
-    const double passProgress = isPassOver ? 1 : elapsed / passLength - static_cast<double>(currentPass);
-    ShowPass(passProgress, motion);
+    currentRepetition = wantedRepetition;
+    const bool isRepetitionOver = isAtEnd || repetitionLength <= 0;
+    const double repetitionProgress =
+        isRepetitionOver ? 1 : elapsed / repetitionLength - static_cast<double>(currentRepetition);
+    ShowRepetition(repetitionProgress, motion);
     // If `onUpdate` itself moves the animation, it isn't called again.
     if (revision == revisionAtStart && !isInUpdate) {
         isInUpdate = true;
@@ -114,44 +116,45 @@ void Timeline::Seek(double time, Motion motion) {
 }
 
 void Timeline::ReturnToStart() {
-    if (!IsAlive() || IsOrphaned())
+    if (!IsAlive() || IsTargetGone())
         return Kill();
-    ++revision;
-    elapsed = -1;
-    currentPass = 0;
+    StopCallers();
+    elapsed = notStarted;
+    currentRepetition = 0;
     isComplete = false;
-    Rewind();
+    UndoChanges();
 }
 
 void Timeline::Call(const Callback<>& callback) const {
-    RunLogged(nullptr, [&] { callback.InvokeIfSet(); });
+    RunLogged(/*context=*/nullptr, [&] { callback.InvokeIfSet(); });
 }
 
-int64_t Timeline::PassAt(double time) const {
-    const int64_t last = IsEndless() ? INT64_MAX : passes - 1;
-    if (passLength <= slack)
+int64_t Timeline::RepetitionAt(double time) const {
+    const int64_t last = IsEndless() ? INT64_MAX : repetitions - 1;
+    if (repetitionLength <= roundingTolerance)
         return IsEndless() ? 0 : last;
-    return std::min(SaturatingCast<int64_t>((time + slack) / passLength), last);
+    return std::min(SaturatingCast<int64_t>((time + roundingTolerance) / repetitionLength), last);
 }
 
-void Timeline::ShowPass(double fraction, Motion motion) {
-    const bool isBackward = loopType == LoopType::Yoyo && currentPass % 2 == 1;
+void Timeline::ShowRepetition(double fraction, Motion motion) {
+    const bool isBackward = loopType == LoopType::Yoyo && currentRepetition % 2 == 1;
     const float t = Clamp01(static_cast<float>(isBackward ? 1 - fraction : fraction));
     Show(ease ? ease(t) : t, motion);
 }
 
-bool Timeline::PlayPassesUpTo(int64_t wantedPass) {
+bool Timeline::PlayRepetitionsUpTo(int64_t wantedRepetition) {
+    // A callback may move or end the animation, which changes `revision`.
     const uint32_t revisionAtStart = revision;
-    while (currentPass < wantedPass && revision == revisionAtStart) {
-        ShowPass(/*fraction=*/1, Motion::Play);
+    while (currentRepetition < wantedRepetition && revision == revisionAtStart) {
+        ShowRepetition(/*fraction=*/1, Motion::Play);
         if (revision != revisionAtStart)
             break;
-        ++currentPass;
-        // With `Yoyo`, every second pass goes backward, from where the previous one has ended. Before any other pass,
-        // `Rewind` resets the steps of a sequence, so that they run again.
-        const bool goesForward = loopType == LoopType::Restart || currentPass % 2 == 0;
+        ++currentRepetition;
+        // With `Yoyo`, every second repetition goes backward, from where the previous one has ended. Before any other
+        // repetition, `UndoChanges` resets the steps of a sequence, so that they run again.
+        const bool goesForward = loopType == LoopType::Restart || currentRepetition % 2 == 0;
         if (goesForward)
-            Rewind();
+            UndoChanges();
         Call(onLoop);
     }
     return revision == revisionAtStart;
@@ -159,11 +162,11 @@ bool Timeline::PlayPassesUpTo(int64_t wantedPass) {
 
 void Timeline::Finish() {
     isComplete = true;
-    // The end of the last pass counts as a loop, too.
+    // The end of the last repetition counts as a loop, too.
     Call(onLoop);
     Call(onComplete);
     // `isComplete` is false again if a callback has moved the animation back.
-    if (!isStep && isComplete)
+    if (!isPartOfSequence && isComplete)
         Kill();
 }
 

@@ -17,7 +17,7 @@ public:
 
     /// A tolerance in seconds, because the lengths of the frames never add up exactly. Without it, something could
     /// happen one frame too late.
-    static constexpr double slack = 1e-5;
+    static constexpr double roundingTolerance = 1e-5;
 
     bool IsAlive() const { return !IsExpired(); }
     bool IsComplete() const { return isComplete; }
@@ -27,7 +27,7 @@ public:
     void SetTarget(const Object& object);
     bool HasTarget(const Object& object) const;
     /// Whether the animation must end because its target is gone.
-    virtual bool IsOrphaned() const;
+    virtual bool IsTargetGone() const;
 
     /// Plays the animation for the length of one frame.
     void Advance();
@@ -45,13 +45,13 @@ public:
     /// The easing of each repetition. If it isn't set, the progress is linear.
     std::function<float(float)> ease;
     double delay = 0;
-    int passes = 1;
+    int repetitions = 1;
     LoopType loopType = LoopType::Restart;
     TimeBase timeBase = TimeBase::Game;
     std::string id;
     bool isPaused = false;
     /// Whether this is a step of a sequence. It then moves only with the sequence.
-    bool isStep = false;
+    bool isPartOfSequence = false;
 
     Callback<> onStart;
     Callback<> onUpdate;
@@ -64,7 +64,7 @@ protected:
     /// 1. The easing has already been applied to it, and can exceed this range.
     virtual void Show(float progress, Motion motion) = 0;
     /// Undoes the changes that the animation has made. By default, this shows its first moment.
-    virtual void Rewind() { Show(0, Motion::Scrub); }
+    virtual void UndoChanges() { Show(0, Motion::Scrub); }
     virtual void KillSteps() {}
 
     /// Returns a number that increases whenever the animation is moved, and when the animation ends. If it has changed
@@ -72,20 +72,24 @@ protected:
     uint32_t Revision() const { return revision; }
     void Call(const Callback<>& callback) const;
 
-    double passLength = 0;
+    double repetitionLength = 0;
 
 private:
-    bool IsEndless() const { return passes == Tween::forever; }
-    int64_t PassAt(double time) const;
-    void ShowPass(double fraction, Motion motion);
-    /// Finishes all repetitions before the one with the index `wantedPass`. Returns false if a callback has moved or
-    /// ended the animation.
-    bool PlayPassesUpTo(int64_t wantedPass);
+    static constexpr double notStarted = -1;
+
+    /// Makes the functions stop that have run the current callback, because the animation has moved or ended.
+    void StopCallers() { ++revision; }
+    bool IsEndless() const { return repetitions == Tween::forever; }
+    int64_t RepetitionAt(double time) const;
+    void ShowRepetition(double fraction, Motion motion);
+    /// Finishes all repetitions before the one with the index `wantedRepetition`. Returns false if a callback has moved
+    /// or ended the animation.
+    bool PlayRepetitionsUpTo(int64_t wantedRepetition);
     void Finish();
 
     Handle<const Object> target;
-    double elapsed = -1;
-    int64_t currentPass = 0;
+    double elapsed = notStarted;
+    int64_t currentRepetition = 0;
     uint32_t revision = 0;
     bool hasStarted = false;
     bool isComplete = false;

@@ -29,9 +29,9 @@ Tween Tween::WithDelay(float seconds) const {
     return *this;
 }
 
-Tween Tween::WithLoops(int passes, LoopType type) const {
+Tween Tween::WithLoops(int repetitions, LoopType type) const {
     if (timeline) {
-        timeline->passes = passes < 0 ? forever : std::max(passes, 1);
+        timeline->repetitions = repetitions < 0 ? forever : std::max(repetitions, 1);
         timeline->loopType = type;
     }
     return *this;

@@ -34,12 +34,13 @@ public:
 
     /// Sets the easing. The default is `OutQuad`. For sequences, punches, shakes and jumps, it is `Linear`.
     Tween WithEase(Ease ease, float overshoot = defaultOvershoot) const;
-    /// Uses a curve as the easing. The curve is stretched to the length of each pass. An empty curve has no effect.
+    /// Uses a curve as the easing. The curve is stretched to the length of each repetition. An empty curve has no
+    /// effect.
     Tween WithEase(const AnimationCurve& curve) const;
-    /// Sets a delay before the first pass. If the tween starts from the current value of a property, it reads this
-    /// value after the delay.
+    /// Sets a delay before the first repetition. If the tween starts from the current value of a property, it reads
+    /// this value after the delay.
     Tween WithDelay(float seconds) const;
-    Tween WithLoops(int passes, LoopType type = LoopType::Restart) const;
+    Tween WithLoops(int repetitions, LoopType type = LoopType::Restart) const;
     Tween WithId(std::string id) const;
     /// Sets the object by which `Tweens::KillAllOf` finds the tween. The tween is killed when this object no longer
     /// exists.
@@ -50,7 +51,7 @@ public:
     /// The callback runs once, when the tween starts after its delay.
     Tween OnStart(Callback<> callback) const;
     Tween OnUpdate(Callback<> callback) const;
-    /// The callback runs at the end of each pass, including the last one.
+    /// The callback runs at the end of each repetition, including the last one.
     Tween OnLoop(Callback<> callback) const;
     Tween OnComplete(Callback<> callback) const;
     /// The callback runs when the tween ends, because it has completed, was killed or has lost its target. A completed
@@ -62,16 +63,16 @@ public:
 
     Tween Play() const;
     Tween Pause() const;
-    /// Jumps to a moment of the animation, in seconds since the start of the first pass. This skips the delay, and
-    /// `OnLoop` doesn't run for skipped passes. If `OnComplete` or callbacks of a sequence are due, they run when the
-    /// tween plays next.
+    /// Jumps to a moment of the animation, in seconds since the start of the first repetition. This skips the delay,
+    /// and `OnLoop` doesn't run for skipped repetitions. If `OnComplete` or callbacks of a sequence are due, they run
+    /// when the tween plays next.
     Tween GoTo(double seconds) const;
     /// Jumps to the end, and runs all callbacks on the way. Does nothing for an endless tween.
     void Complete() const;
     void Kill(Completing completing = Completing::No) const;
 
-    /// Returns the length of all passes in seconds, without the delay. This is infinite for an endless tween, and 0 for
-    /// one that has ended.
+    /// Returns the length of all repetitions in seconds, without the delay. This is infinite for an endless tween, and
+    /// 0 for one that has ended.
     float Duration() const;
     float Elapsed() const;
 

@@ -27,7 +27,7 @@ std::vector<Ref<Timeline>> TweenPlayer::All() {
 }
 
 bool TweenPlayer::IsPlayable(const Timeline& timeline) {
-    return timeline.IsAlive() && !timeline.isStep;
+    return timeline.IsAlive() && !timeline.isPartOfSequence;
 }
 
 void TweenPlayer::Clear() {

@@ -31,18 +31,18 @@ auto HasId(std::string_view id) {
 
 class Tweens::Animation final : public Timeline {
 public:
-    Animation(Handle<Object> animated, float seconds, std::function<Apply()> begin)
+    Animation(Handle<Object> animated, float seconds, std::function<ApplyProgress()> begin)
         : subject(std::move(animated)), begin(std::move(begin)) {
-        passLength = std::fmax(seconds, 0.0f);
+        repetitionLength = std::fmax(seconds, 0.0f);
         if (subject)
             SetTarget(*subject);
     }
 
-    bool IsOrphaned() const override { return Timeline::IsOrphaned() || (subject.Identity() && !subject); }
+    bool IsTargetGone() const override { return Timeline::IsTargetGone() || (subject.Identity() && !subject); }
 
 private:
     void Show(float progress, Motion) override {
-        if (IsOrphaned())
+        if (IsTargetGone())
             return Kill();
         // A setter may complete its own tween, which calls this function again with the same progress. Without this
         // check, the setter and this function would call each other without end.
@@ -61,18 +61,18 @@ private:
     }
 
     Handle<Object> subject;
-    std::function<Apply()> begin;
-    Apply apply;
+    std::function<ApplyProgress()> begin;
+    ApplyProgress apply;
     std::optional<float> progressBeingApplied;
 };
 
-Tween Tweens::Animate(Handle<Object> subject, float seconds, std::function<Apply()> begin) {
+Tween Tweens::Animate(Handle<Object> subject, float seconds, std::function<ApplyProgress()> begin) {
     return Tween(New<Animation>(std::move(subject), seconds, std::move(begin))).WithEase(Ease::OutQuad);
 }
 
 template <class V>
 Tween Tweens::Interpolate(V from, V to, float seconds, Callback<void(V)> set) {
-    return Animate(set.Owner(), seconds, [=]() -> Apply {
+    return Animate(set.Owner(), seconds, [=]() -> ApplyProgress {
         return [=](float progress) { set(progress == 1 ? to : Mix(from, to, progress)); };
     });
 }

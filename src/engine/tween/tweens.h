@@ -29,7 +29,7 @@ public:
     /// property has when the tween starts.
     template <class T, class Get, class Set, class V = std::decay_t<std::invoke_result_t<Get, T&>>>
     static Tween Property(T& target, Get get, Set set, std::type_identity_t<V> to, float seconds) {
-        return Animate(&target, seconds, [&target, get, set, to]() -> Apply {
+        return Animate(&target, seconds, [&target, get, set, to]() -> ApplyProgress {
             return [&target, set, to, from = V(std::invoke(get, target))](float progress) {
                 std::invoke(set, target, progress == 1 ? to : Mix(from, to, progress));
             };
@@ -93,12 +93,12 @@ public:
 
 private:
     /// Shows a moment of the animation. `progress` normally goes from 0 to 1, but an easing can exceed this range.
-    using Apply = std::function<void(float progress)>;
+    using ApplyProgress = std::function<void(float progress)>;
     class Animation;
 
     /// Creates a tween that changes `subject`. `begin` runs when the tween starts, and returns the function that then
     /// shows each moment of the animation. Neither of the two functions runs when `subject` no longer exists.
-    static Tween Animate(Handle<Object> subject, float seconds, std::function<Apply()> begin);
+    static Tween Animate(Handle<Object> subject, float seconds, std::function<ApplyProgress()> begin);
 
     template <class V>
     static Tween Interpolate(V from, V to, float seconds, Callback<void(V)> set);

@@ -27,14 +27,14 @@ Vector3 AnglesNear(Vector3 degrees, Vector3 reference) {
 }
 
 /// Returns the offsets for a shaking or swinging node. The first and the last one are 0. The others are the results of
-/// `swing(index)`, which are reduced more and more.
-template <class Swing>
-std::vector<Vector3> Swings(int swingsPerSecond, float seconds, Swing swing) {
+/// `offsetOfSwing(index)`, which are reduced more and more.
+template <class OffsetOfSwing>
+std::vector<Vector3> Swings(int swingsPerSecond, float seconds, OffsetOfSwing offsetOfSwing) {
     // The last swing is the return to 0.
     const int count = std::max(FloorToInt(static_cast<float>(swingsPerSecond) * seconds) - 1, 1);
     std::vector<Vector3> offsets{Vector3::Zero()};
     for (int i = 0; i < count; ++i)
-        offsets.push_back(swing(i) * (1 - static_cast<float>(i) / static_cast<float>(count)));
+        offsets.push_back(offsetOfSwing(i) * (1 - static_cast<float>(i) / static_cast<float>(count)));
     offsets.push_back(Vector3::Zero());
     return offsets;
 }
@@ -120,39 +120,40 @@ Tween Tweens::RotateLocal(SceneNode& node, Quaternion to, float seconds) {
 }
 
 Tween Tweens::LookAt(SceneNode& node, Vector3 point, float seconds) {
-    return Animate(&node, seconds, [&node, point]() -> Apply {
+    const auto onStart = [&node, point]() -> ApplyProgress {
         // The node stays upright, so the height of the point doesn't matter.
         const Vector3 direction = point - node.Position();
         const Quaternion from = node.Rotation();
         const Quaternion to = Quaternion::LookRotation({direction.x, 0, direction.z});
         return [&node, from, to](float progress) { node.SetRotation(Mix(from, to, progress)); };
-    });
+    };
+    return Animate(&node, seconds, onStart);
 }
 
 Tween Tweens::PunchScale(SceneNode& node, Vector3 punch, float seconds, int vibrato, float elasticity) {
     const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds,
                                 [&](int i) { return i % 2 ? punch * -Clamp01(elasticity) : punch; });
-    const auto begin = [&node, offsets]() -> Apply {
+    const auto onStart = [&node, offsets]() -> ApplyProgress {
         return [&node, offsets, rest = node.LocalScale()](float t) { node.SetLocalScale(rest + OffsetAt(offsets, t)); };
     };
-    return Animate(&node, seconds, begin).WithEase(Ease::Linear);
+    return Animate(&node, seconds, onStart).WithEase(Ease::Linear);
 }
 
 Tween Tweens::Shake(SceneNode& node, float strength, float seconds, int vibrato, float randomDegrees) {
     float degrees = Random::Shared().Range(0.0f, 360.0f);
-    const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds, [&](int) {
+    const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds, [&](int /*swing*/) {
         degrees += 180 + Random::Shared().Range(-randomDegrees, randomDegrees);
         return Quaternion::AngleAxis(degrees, Vector3::Forward()) * Vector3{strength, 0, 0};
     });
-    const auto begin = [&node, offsets]() -> Apply {
+    const auto onStart = [&node, offsets]() -> ApplyProgress {
         const Vector3 rest = node.LocalPosition();
         return [&node, offsets, rest](float t) { node.SetLocalPosition(rest + OffsetAt(offsets, t)); };
     };
-    return Animate(&node, seconds, begin).WithEase(Ease::Linear);
+    return Animate(&node, seconds, onStart).WithEase(Ease::Linear);
 }
 
 Tween Tweens::JumpLocal(SceneNode& node, Vector3 to, float height, int jumps, float seconds) {
-    const auto begin = [=, &node]() -> Apply {
+    const auto onStart = [=, &node]() -> ApplyProgress {
         return [=, &node, from = node.LocalPosition()](float t) {
             // The height of each jump is a parabola. It is 0 at both ends of the jump, and `height` in the middle.
             const float jumpProgress = std::fmod(Clamp01(t) * static_cast<float>(std::max(jumps, 1)), 1.0f);
@@ -161,11 +162,11 @@ Tween Tweens::JumpLocal(SceneNode& node, Vector3 to, float height, int jumps, fl
                 t == 1 ? to : Mix(from, to, t) + Vector3::Up() * (4 * height * jumpProgress * (1 - jumpProgress)));
         };
     };
-    return Animate(&node, seconds, begin).WithEase(Ease::Linear);
+    return Animate(&node, seconds, onStart).WithEase(Ease::Linear);
 }
 
 Tween Tweens::MoveAlong(SceneNode& node, std::vector<Vector3> points, float seconds) {
-    return Animate(&node, seconds, [&node, points = std::move(points)]() mutable -> Apply {
+    return Animate(&node, seconds, [&node, points = std::move(points)]() mutable -> ApplyProgress {
         points.insert(points.begin(), node.Position());
         return [&node, path = SmoothPath(points)](float t) { node.SetPosition(path.At(t)); };
     });
