@@ -308,10 +308,10 @@ private:
                                                        std::chrono::duration<double>(RunningGame::frameSeconds));
             const double start = CpuMilliseconds() - renderingMilliseconds;
             game.RunFrame();
-            window->painter->PaintAvailable();
+            window->painter->PaintWithAvailableTextures();
             worstFrame = std::max(worstFrame, CpuMilliseconds() - renderingMilliseconds - start);
             SDL_RenderPresent(window->painter->Renderer());
-            window->painter->MakePageAhead();
+            window->painter->CreateTexturePageAhead();
             drawCalls = window->painter->DrawCallCount();
         }
     }

@@ -74,7 +74,7 @@ TEST_F(EventSystemTest, APressBubblesToTheNearestEnabledHandlerAndClicksOnlyWher
     EXPECT_THAT(TakeLog(), ElementsAre("Item down", "Item up"));
 
     input.Press(middle);
-    Input::FeedCancel();
+    Input::CancelPresses();
     RunFrames();
     EXPECT_THAT(TakeLog(), ElementsAre("Item down", "Item up"));
 

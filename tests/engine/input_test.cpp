@@ -27,7 +27,7 @@ TEST_F(InputTest, TheMouseHoversAfterACancelAndKeysLastOneFrame) {
     RunFrames(2);
     EXPECT_EQ(Input::Pointers().at(0).phase, Stationary);
 
-    Input::FeedCancel();
+    Input::CancelPresses();
     Input::FeedKey(Key::Escape);
     Input::FeedComposition("ni");
     RunFrames();

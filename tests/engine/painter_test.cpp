@@ -28,19 +28,19 @@ constexpr Color32 blue{0, 0, 255};
 
 TEST_F(PainterTest, ADrawingIsAwaitedOnceAndThenStretchedUntilItIsSharp) {
     Show(R"(<Canvas/><Node name="flag"><RawImage texture="flag"/><RectTransform size="100"/></Node>)");
-    EXPECT_EQ(painter.PaintAvailable(), PictureQuality::Missing);
+    EXPECT_EQ(painter.PaintWithAvailableTextures(), PictureQuality::Missing);
     WorkerPool::WaitUntilIdle();
-    EXPECT_EQ(painter.PaintAvailable(), PictureQuality::Sharp);
+    EXPECT_EQ(painter.PaintWithAvailableTextures(), PictureQuality::Sharp);
     EXPECT_EQ(PixelAt(50, 40), red);
     EXPECT_EQ(PixelAt(50, 60), blue);
 
     Get<RectTransform>("flag").SetSizeDelta({40, 40});
-    PictureQuality quality = painter.PaintAvailable();
+    PictureQuality quality = painter.PaintWithAvailableTextures();
     EXPECT_EQ(quality, PictureQuality::Rough);
     EXPECT_EQ(PixelAt(50, 40), red);
     for (int painting = 0; painting < 10 && quality != PictureQuality::Sharp; ++painting) {
         WorkerPool::WaitUntilIdle();
-        quality = painter.PaintAvailable();
+        quality = painter.PaintWithAvailableTextures();
     }
     EXPECT_EQ(quality, PictureQuality::Sharp);
 }

@@ -27,6 +27,7 @@ struct State {
 State state;
 
 void ProcessPointers() {
+    // Lets the guard reject taps on a control that has just appeared where the player has pressed.
     state.tapGuard.NoticeReplacedControl();
     for (const Pointer& pointer : Input::Pointers()) {
         state.trackers[pointer.id].Follow(pointer);
@@ -113,7 +114,8 @@ bool EventSystem::IsCovered(const SceneNode& node) {
         return false;
     const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
     const PointerHit hit = HitAt(RectTransform::WorldToScreenPoint(center, canvas->ViewingCamera()));
-    // Nothing is hit if, for example, the node is outside of the screen, or a mask hides it.
+    // Nothing is hit if, for example, the node is outside of the screen, or a mask hides it. A node also counts as its
+    // own descendant.
     return !hit.node || !hit.node->IsDescendantOf(node);
 }
 

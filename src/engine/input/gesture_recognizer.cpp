@@ -35,9 +35,9 @@ void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
 
 void GestureRecognizer::Announce(GestureState next) {
     state = next;
-    // The tap guard rejects taps on what has just appeared under the finger. But here, the player has moved it there.
+    // The player sees which controls the gesture moves under the finger, so taps on them must not be rejected.
     if (IsInProgress())
-        EventSystem::TheTapGuard().ForgetPress();
+        EventSystem::TheTapGuard().AllowTapsNearLastPress();
     onStateChanged.InvokeLogged();
     if (!IsInProgress())
         state = GestureState::Possible;
@@ -72,7 +72,9 @@ void TapRecognizer::Recognize(float) {
         return;
     const bool hasFailed = Touches().size() != 1 || CountTouches(PointerPhase::Cancelled) > 0 ||
                            Vector2::Distance(*start, touchPoint) >= EventSystem::DragThreshold();
-    if (hasFailed || CountTouchesDown() == 0) {
+    // `Touches` still contains a touch that ends in this frame.
+    const bool isReleased = CountTouchesDown() == 0;
+    if (hasFailed || isReleased) {
         start.reset();
         Announce(hasFailed ? GestureState::Failed : GestureState::Ended);
     }
@@ -107,7 +109,7 @@ void PinchRecognizer::Recognize(float wheelNotches) {
     distance.reset();
     pendingNotches += wheelNotches;
     if (pendingNotches != 0) {
-        ApplyPendingNotches();
+        ApplyPartOfPendingNotches();
     } else if (IsInProgress() && Time::UnscaledTime() >= wheelGestureEnd) {
         // This ends both kinds of gesture, with two fingers and with the wheel.
         scaleMultiplier = 1;
@@ -129,7 +131,7 @@ void PinchRecognizer::FollowFingers() {
 }
 
 /// Applies a part of the wheel's movement. The rest waits for the next frames, so that the zoom is smooth.
-void PinchRecognizer::ApplyPendingNotches() {
+void PinchRecognizer::ApplyPartOfPendingNotches() {
     wheelGestureEnd = Time::UnscaledTime() + secondsToWheelGestureEnd;
     const float frameShare = std::min(Time::UnscaledDeltaTime() / smoothingSeconds, 1.0f);
     const bool isAlmostDone = std::abs(pendingNotches) <= smallestTurn;

@@ -83,7 +83,7 @@ public:
 private:
     void Recognize(float wheelNotches) override;
     void FollowFingers();
-    void ApplyPendingNotches();
+    void ApplyPartOfPendingNotches();
     void Zoom(float multiplier);
 
     float scaleMultiplier = 1;

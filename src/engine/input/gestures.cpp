@@ -16,7 +16,7 @@ struct State {
 
 State state;
 
-bool IsCaptured(Vector2 screenPoint) {
+bool IsCapturedByInterface(Vector2 screenPoint) {
     const Handle<SceneNode> node = EventSystem::HitAt(screenPoint).node;
     if (!node)
         return false;
@@ -31,7 +31,8 @@ bool IsCaptured(Vector2 screenPoint) {
 std::vector<Pointer> UpdateUncapturedTouches() {
     std::vector<Pointer> touches;
     for (const Pointer& pointer : Input::Pointers()) {
-        if (pointer.phase == PointerPhase::Began && !state.recognizers.empty() && !IsCaptured(pointer.position))
+        if (pointer.phase == PointerPhase::Began && !state.recognizers.empty() &&
+            !IsCapturedByInterface(pointer.position))
             state.uncapturedPointerIds.insert(pointer.id);
         if (state.uncapturedPointerIds.contains(pointer.id))
             touches.push_back(pointer);
@@ -65,7 +66,9 @@ void Gestures::SetCaptureRule(CaptureRule rule) {
 
 void Gestures::Process() {
     const std::vector<Pointer> touches = UpdateUncapturedTouches();
-    const float wheelNotches = Input::Wheel().y != 0 && !IsCaptured(Input::PointerPosition()) ? Input::Wheel().y : 0;
+    // What is under the pointer matters only if the wheel was turned.
+    const float wheelNotches =
+        Input::Wheel().y != 0 && !IsCapturedByInterface(Input::PointerPosition()) ? Input::Wheel().y : 0;
     for (const Handle<GestureRecognizer>& each : std::vector(state.recognizers)) {
         // A recogniser before this one may have removed it.
         const Ref<GestureRecognizer> recognizer = each.Lock();

@@ -43,7 +43,7 @@ void EndPhasesOfLastFrame() {
 
 /// Applies a change to its pointer. Returns false, without applying it, if the change must wait for the next frame.
 bool TryApply(const PointerChange& change) {
-    // `FeedCancel` cancels all pointers, whatever the id.
+    // `CancelPresses` cancels all pointers, whatever the id.
     if (change.phase == PointerPhase::Cancelled) {
         for (Pointer& pointer : state.pointers) {
             if (pointer.IsDown())
@@ -135,7 +135,7 @@ void Input::FeedRelease(Vector2 position, int id) {
     state.pendingChanges.push_back({id, PointerPhase::Ended, position});
 }
 
-void Input::FeedCancel() {
+void Input::CancelPresses() {
     state.pendingChanges.push_back({Pointer::mouseId, PointerPhase::Cancelled, {}});
 }
 
@@ -158,6 +158,8 @@ void Input::FeedComposition(std::string text) {
 
 void Input::BeginFrame() {
     EndPhasesOfLastFrame();
+    // For example, a pointer can't be pressed and released in the same frame. The release then waits for the next
+    // frame, and so do all changes after it, so that their order stays the same.
     auto firstWaiting = state.pendingChanges.begin();
     while (firstWaiting != state.pendingChanges.end() && TryApply(*firstWaiting))
         ++firstWaiting;

@@ -68,7 +68,7 @@ public:
     static void FeedMove(Vector2 position, int id = Pointer::mouseId);
     static void FeedRelease(Vector2 position, int id = Pointer::mouseId);
     /// Ends all presses without a click, for example when the window is minimised.
-    static void FeedCancel();
+    static void CancelPresses();
     static void FeedWheel(Vector2 notches);
     static void FeedKey(Key key, bool shift = false, bool control = false, bool isRepeat = false);
     /// Adds typed text. If an input method was composing characters, this ends the composition.

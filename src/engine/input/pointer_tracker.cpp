@@ -65,6 +65,8 @@ void PointerTracker::Press() {
 
     clickableNode = FindHandlerNode<IClickHandler>(event.hit.node);
     if (EventSystem::TheTapGuard().IsHastyTap(clickableNode, event.position)) {
+        // The player can't have seen this control yet, so the press is ignored. `pressedNode` is null since the last
+        // release.
         clickableNode = nullptr;
     } else {
         pressedNode = FindHandlerNode<IPressHandler>(event.hit.node);
@@ -90,8 +92,8 @@ void PointerTracker::Move() {
         if (!IsDragDue())
             return;
         event.isDragging = true;
-        // The tap guard rejects taps on what has just appeared under the finger. But here, the player moves it there.
-        EventSystem::TheTapGuard().ForgetPress();
+        // The player sees which controls the drag moves under the finger, so taps on them must not be rejected.
+        EventSystem::TheTapGuard().AllowTapsNearLastPress();
         Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
         // The press has become a drag of another node, such as a list, so it can no longer be a click.
         if (pressedNode != draggableNode) {

@@ -40,9 +40,9 @@ void TapGuard::NoticeReplacedControl() {
     const bool hasScreenChanged = std::exchange(screenVersion, Screen::PictureVersion()) != Screen::PictureVersion();
     if (!hasScreenChanged)
         return;
-    const Handle<SceneNode> controlNowAtPoint = ControlAt(lastPress->point);
-    if (std::exchange(lastPress->controlNowAtPoint, controlNowAtPoint) != controlNowAtPoint)
-        lastPress->changeTime = Time::UnscaledTime();
+    const Handle<SceneNode> latestControlAtPoint = ControlAt(lastPress->point);
+    if (std::exchange(lastPress->latestControlAtPoint, latestControlAtPoint) != latestControlAtPoint)
+        lastPress->controlChangeTime = Time::UnscaledTime();
 }
 
 void TapGuard::OnPress(Vector2 screenPoint) {
@@ -54,21 +54,21 @@ void TapGuard::OnPress(Vector2 screenPoint) {
                       .control = control,
                       .list = ListOf(control),
                       .text = TextOn(control),
-                      .controlNowAtPoint = control};
+                      .latestControlAtPoint = control};
 }
 
 void TapGuard::OnScreenOpenedItself(SceneNode& screen) {
-    selfOpenedScreen = &screen;
-    selfOpenedTime = Time::UnscaledTime();
+    screenOpenedByGame = &screen;
+    screenOpenedTime = Time::UnscaledTime();
 }
 
 bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint) const {
     const double now = Time::UnscaledTime();
-    const bool isOnSelfOpenedScreen = selfOpenedScreen && control && control->IsDescendantOf(*selfOpenedScreen);
-    if (isOnSelfOpenedScreen && now - selfOpenedTime < ignoreTapsSeconds)
+    const bool isOnScreenOpenedByGame = screenOpenedByGame && control && control->IsDescendantOf(*screenOpenedByGame);
+    if (isOnScreenOpenedByGame && now - screenOpenedTime < ignoreTapsSeconds)
         return true;
     const bool hasReplacedPressedControl =
-        lastPress && control == lastPress->controlNowAtPoint && control != lastPress->control;
+        lastPress && control == lastPress->latestControlAtPoint && control != lastPress->control;
     if (!hasReplacedPressedControl)
         return false;
     if (Vector2::Distance(screenPoint, lastPress->point) > samePointInches * Screen::Dpi())
@@ -76,7 +76,8 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
     const bool isSameButtonOfNextEntry = lastPress->list && ListOf(control) == lastPress->list &&
                                          !lastPress->text.empty() && TextOn(control) == lastPress->text;
     const double ignoredSeconds = isSameButtonOfNextEntry ? shortIgnoreSeconds : ignoreTapsSeconds;
-    const bool hasJustAppeared = control && now - lastPress->changeTime < ignoredSeconds;
+    // `control` is null if the player taps on the world, for example. Only a control can have just appeared.
+    const bool hasJustAppeared = control && now - lastPress->controlChangeTime < ignoredSeconds;
     const bool isSecondHalfOfDoubleTap = now - lastPress->time < doubleTapSeconds;
     return isSecondHalfOfDoubleTap || hasJustAppeared;
 }

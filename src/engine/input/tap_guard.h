@@ -18,7 +18,7 @@ public:
     void OnPress(Vector2 screenPoint);
     /// Forgets the last press, so that taps near it are no longer rejected. Call this when a drag begins: it moves
     /// other controls under the finger, but the player can see this.
-    void ForgetPress() { lastPress.reset(); }
+    void AllowTapsNearLastPress() { lastPress.reset(); }
     void OnScreenOpenedItself(SceneNode& screen);
 
     /// Whether a tap comes too soon after a change of the screen, so that it must be ignored. `control` is null if the
@@ -33,16 +33,16 @@ private:
         Handle<SceneNode> control, list;
         /// The text on the control that was pressed.
         std::string text;
-        /// The control that is now at `point`. `changeTime` is when it appeared there.
-        Handle<SceneNode> controlNowAtPoint;
-        double changeTime = 0;
+        /// The control that is now at `point`. `controlChangeTime` is when it appeared there.
+        Handle<SceneNode> latestControlAtPoint;
+        double controlChangeTime = 0;
     };
 
     std::optional<Press> lastPress;
     uint64_t screenVersion = 0;
-    /// The last screen that has opened by itself. `selfOpenedTime` is when this happened.
-    Handle<SceneNode> selfOpenedScreen;
-    double selfOpenedTime = 0;
+    /// The last screen that has opened by itself. `screenOpenedTime` is when this happened.
+    Handle<SceneNode> screenOpenedByGame;
+    double screenOpenedTime = 0;
 };
 
 } // namespace Engine

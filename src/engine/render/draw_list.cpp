@@ -43,7 +43,8 @@ float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     const Vector2 size = texture.Size().ToFloat();
     for (size_t i = 0; i < triangles.size(); i += 3) {
         const float scale = SmallestScaleIn(triangles.subspan(i, 3), size);
-        if (scale == INFINITY)
+        const bool showsOnlyTinyPart = scale == INFINITY;
+        if (showsOnlyTinyPart)
             continue;
         const float steps = std::ceil(std::log2(scale) * stepsPerDoubling - roundingTolerance);
         return Clamp(std::exp2(steps / stepsPerDoubling), smallestScale,
@@ -62,15 +63,16 @@ void DrawList::Add(const MeshBuilder& mesh, const DrawStyle& style) {
     if (mesh.Indices().empty() || style.tint.a <= 0)
         return;
     // The projector appends the visible triangles to `vertices`.
-    TriangleProjector projector(mesh.Vertices(), style, size.y, vertices);
+    TriangleProjector projector(mesh.Vertices(), style, /*targetHeight=*/size.y, vertices);
     const std::span<const MeshBuilder::Section> sections = mesh.Sections();
     const std::span<const int> indices = mesh.Indices();
     for (size_t i = 0; i < sections.size(); ++i) {
         const size_t firstVertex = vertices.size();
         const size_t nextSection = i + 1 < sections.size() ? sections[i + 1].firstIndex : SIZE_MAX;
         const size_t end = std::min(nextSection, indices.size());
+        const bool isTextured = sections[i].texture != nullptr;
         for (size_t corner = sections[i].firstIndex; corner + 2 < end; corner += 3)
-            projector.Add(indices[corner], indices[corner + 1], indices[corner + 2], sections[i].texture != nullptr);
+            projector.Add(indices[corner], indices[corner + 1], indices[corner + 2], isTextured);
         if (vertices.size() > firstVertex)
             AddBatch(sections[i].texture, firstVertex, style);
     }
@@ -93,7 +95,7 @@ void DrawList::AddBatch(const Ref<Texture>& texture, size_t firstVertex, const D
                            .isGray = texture && style.grayscale >= 0.5f,
                            .scissor = Rect::FromMinMax({std::round(clip.x), std::round(size.y - clip.YMax())},
                                                        {std::round(clip.XMax()), std::round(size.y - clip.y)})};
-    if (texture && texture->IsScalable())
+    if (texture && texture->IsRasterisedOnDemand())
         state.textureScale = ScaleFor(*texture, std::span(vertices).subspan(firstVertex));
     if (batches.empty() || batches.back().state != state)
         batches.push_back({std::move(state), firstVertex});

@@ -51,7 +51,7 @@ class SvgTexture final : public Texture {
 public:
     SvgTexture(std::string source, Vector2Int size) : Texture(Bitmap{.size = size}), source(std::move(source)) {}
 
-    bool IsScalable() const override { return true; }
+    bool IsRasterisedOnDemand() const override { return true; }
 
     Bitmap Rasterise(float scale) const override {
         const Vector2 size = Size().ToFloat() * scale;

@@ -35,8 +35,8 @@ public:
     Vector2Int Size() const { return bitmap.size; }
     int Width() const { return Size().x; }
     int Height() const { return Size().y; }
-    /// Returns the pixels of the texture. A scalable texture has none, because `Rasterise` makes them when they are
-    /// needed.
+    /// Returns the pixels of the texture. A texture that is rasterised on demand has none, because `Rasterise` makes
+    /// them when they are needed.
     const Bitmap& Pixels() const { return bitmap; }
 
     /// Replaces the pixels of a rectangle whose top left pixel is `corner`. Throws `ArgumentError` if the rectangle
@@ -49,8 +49,9 @@ public:
     std::span<const PixelBlock> ChangesSince(size_t version) const { return std::span(changes).subspan(version); }
 
     /// Whether the texture can be rasterised at any size. Such a texture is only rasterised when it is drawn.
-    virtual bool IsScalable() const { return false; }
-    /// Returns the pixels of a scalable texture at its own size multiplied by the scale. Can be called on any thread.
+    virtual bool IsRasterisedOnDemand() const { return false; }
+    /// Returns the pixels of a texture that is rasterised on demand, at its own size multiplied by the scale. Can be
+    /// called on any thread.
     virtual Bitmap Rasterise(float /*scale*/) const { return bitmap; }
 
 private:

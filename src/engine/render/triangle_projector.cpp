@@ -10,7 +10,7 @@ namespace {
 /// Triangles may extend beyond the visible area by up to this many pixels without being cut here. The rasteriser's
 /// scissor then hides the rest.
 constexpr float guardBand = 2048;
-constexpr float uvSlack = 0.001f;
+constexpr float uvTolerance = 0.001f;
 constexpr int maxRepeats = 64;
 /// The perspective bends the texture visibly only if the depths at the ends of an edge differ by more than this ratio.
 constexpr float flatEnoughRatio = 1.04f;
@@ -51,8 +51,8 @@ TriangleProjector::TriangleProjector(std::span<const Vertex> vertices, const Dra
 
 /// Returns the part of the polygon in which `distanceInside` is not negative. This is a step of the Sutherland-Hodgman
 /// algorithm.
-template <class Distance>
-TriangleProjector::Polygon TriangleProjector::Cut(const Polygon& polygon, Distance distanceInside) {
+template <class DistanceFunction>
+TriangleProjector::Polygon TriangleProjector::PartInside(const Polygon& polygon, DistanceFunction distanceInside) {
     Polygon insidePart;
     for (size_t i = 0; i < polygon.size(); ++i) {
         const Point& from = polygon[i];
@@ -78,6 +78,7 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     const bool repeats = isTextured && (p.needsRepeating || q.needsRepeating || r.needsRepeating);
     // The perspective can't bend the texture if all corners have the same depth.
     const bool hasSingleDepth = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
+    // A corner that is only a little outside needs no cutting, because the scissor hides this part.
     const bool needsCutting = p.needsCutting || q.needsCutting || r.needsCutting;
     if (hasSingleDepth && !repeats && !needsCutting) {
         for (const Projected* corner : {&p, &q, &r})
@@ -86,7 +87,7 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     }
     Polygon polygon{p.point, q.point, r.point};
     for (int side = 0; needsCutting && side < sideCount; ++side)
-        polygon = Cut(polygon, [&](const Point& point) { return DistancesToSides(point)[side]; });
+        polygon = PartInside(polygon, [&](const Point& point) { return DistancesToSides(point)[side]; });
     if (repeats)
         AddRepeating(polygon);
     else
@@ -105,13 +106,13 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
         // The first two sides are the near and the far plane.
         const bool isFrontOrBack = side < 2;
         // The scissor hides what is only a little outside, so this needs no cutting. The distances are pixels
-        // multiplied by `screen.z`.
+        // multiplied by `screen.z`, the divisor of the perspective.
         const bool isNearby = distances[side] > -guardBand * result.point.screen.z;
         result.needsCutting |= isFrontOrBack || !isNearby;
     }
-    result.needsRepeating = std::min(uv.x, uv.y) < -uvSlack || std::max(uv.x, uv.y) > 1 + uvSlack;
+    result.needsRepeating = std::min(uv.x, uv.y) < -uvTolerance || std::max(uv.x, uv.y) > 1 + uvTolerance;
     if (!result.needsCutting)
-        result.screenVertex = Flatten(result.point);
+        result.screenVertex = ToScreenVertex(result.point);
     return result;
 }
 
@@ -122,7 +123,7 @@ std::array<float, TriangleProjector::sideCount> TriangleProjector::DistancesToSi
             clip.XMax() * w - x,      y - clip.y * w,          clip.YMax() * w - y};
 }
 
-DrawVertex TriangleProjector::Flatten(const Point& point) const {
+DrawVertex TriangleProjector::ToScreenVertex(const Point& point) const {
     const Vector2 pixel{point.screen.x / point.screen.z, targetHeight - point.screen.y / point.screen.z};
     return {style.snapsToPixels ? Vector2{Snap(pixel.x), Snap(pixel.y)} : pixel,
             point.color,
@@ -139,13 +140,13 @@ void TriangleProjector::AddRepeating(const Polygon& polygon) {
     const Vector2 first{std::floor(min.x), std::floor(min.y)};
     for (int column = 0; column < maxRepeats && first.x + column < max.x; ++column) {
         for (int row = 0; row < maxRepeats && first.y + row < max.y; ++row) {
-            // Cuts out the part of the polygon that one repetition of the texture covers.
+            // Keeps only the part of the polygon that one repetition of the texture covers.
             Polygon tile = polygon;
             for (Point& point : tile)
                 point.uv -= first + Vector2Int{column, row}.ToFloat();
             for (const int axis : {0, 1}) {
-                tile = Cut(tile, [axis](const Point& point) { return point.uv[axis]; });
-                tile = Cut(tile, [axis](const Point& point) { return 1 - point.uv[axis]; });
+                tile = PartInside(tile, [axis](const Point& point) { return point.uv[axis]; });
+                tile = PartInside(tile, [axis](const Point& point) { return 1 - point.uv[axis]; });
             }
             AddPolygon(tile, /*isTextured=*/true);
         }
@@ -163,7 +164,7 @@ void TriangleProjector::AddDivided(const Point& a, const Point& b, const Point& 
     const float steepest = std::max({alongAB, DepthRatio(b.screen.z, c.screen.z), DepthRatio(c.screen.z, a.screen.z)});
     const bool isSteep = steepest > flatEnoughRatio;
     if (divisionsLeft == 0 || !isSteep) {
-        output.insert(output.end(), {Flatten(a), Flatten(b), Flatten(c)});
+        output.insert(output.end(), {ToScreenVertex(a), ToScreenVertex(b), ToScreenVertex(c)});
     } else if (alongAB < steepest) {
         // Turns the triangle until its steepest edge is the one from `a` to `b`, which is then divided.
         AddDivided(b, c, a, divisionsLeft);

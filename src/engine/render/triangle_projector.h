@@ -19,6 +19,7 @@ private:
     struct Point {
         static Point Between(const Point& a, const Point& b, float t);
 
+        /// The position on the screen, multiplied by `z`. `ToScreenVertex` divides by it.
         Vector3 screen;
         float depth = 0;
         Color32 color;
@@ -37,14 +38,14 @@ private:
 
     static constexpr int sideCount = 6;
 
-    template <class Distance>
-    static Polygon Cut(const Polygon& polygon, Distance distanceInside);
+    template <class DistanceFunction>
+    static Polygon PartInside(const Polygon& polygon, DistanceFunction distanceInside);
 
     Projected Project(const Vertex& vertex) const;
     /// Returns the distance of the point from each side of the visible space. It is negative if the point is beyond
     /// that side.
     std::array<float, sideCount> DistancesToSides(const Point& point) const;
-    DrawVertex Flatten(const Point& point) const;
+    DrawVertex ToScreenVertex(const Point& point) const;
 
     void AddRepeating(const Polygon& polygon);
     void AddPolygon(const Polygon& polygon, bool isTextured);

@@ -27,7 +27,7 @@ class EmojiTexture final : public Texture {
 public:
     explicit EmojiTexture(uint32_t glyph) : Texture(Bitmap{.size = {naturalSide, naturalSide}}), glyph(glyph) {}
 
-    bool IsScalable() const override { return true; }
+    bool IsRasterisedOnDemand() const override { return true; }
 
     Bitmap Rasterise(float scale) const override {
         const GlyphBitmap picture = FontFamily::EmojiFont()->Rasterise(glyph, naturalEmPixels * scale);

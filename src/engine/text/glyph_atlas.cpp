@@ -20,8 +20,8 @@ GlyphAtlas& GlyphAtlas::Shared() {
 
 const GlyphAtlas::Entry& GlyphAtlas::Find(const Font& font, uint32_t glyph, float emPixels, int subpixelStep) {
     // Sizes are rounded to quarters of a pixel, so that similar sizes share a picture.
-    const int quarterPixels = static_cast<int>(std::clamp(emPixels, 1.0f, largestEmPixels) * 4 + 0.5f);
-    const Key key{&font, glyph, quarterPixels, subpixelStep};
+    const int sizeInQuarterPixels = static_cast<int>(std::clamp(emPixels, 1.0f, largestEmPixels) * 4 + 0.5f);
+    const Key key{&font, glyph, sizeInQuarterPixels, subpixelStep};
     if (const auto found = entries.find(key); found != entries.end())
         return found->second;
     Entry entry = Draw(key);
@@ -29,13 +29,13 @@ const GlyphAtlas::Entry& GlyphAtlas::Find(const Font& font, uint32_t glyph, floa
 }
 
 size_t GlyphAtlas::KeyHash::operator()(const Key& key) const {
-    const size_t variant = static_cast<size_t>(key.quarterPixels) * subpixelSteps + key.subpixelStep;
+    const size_t variant = static_cast<size_t>(key.sizeInQuarterPixels) * subpixelSteps + key.subpixelStep;
     return std::hash<const Font*>()(key.font) ^ (variant << 16 | key.glyph);
 }
 
 GlyphAtlas::Entry GlyphAtlas::Draw(const Key& key) {
-    const GlyphBitmap bitmap =
-        key.font->Rasterise(key.glyph, key.quarterPixels / 4.0f, static_cast<float>(key.subpixelStep) / subpixelSteps);
+    const GlyphBitmap bitmap = key.font->Rasterise(key.glyph, key.sizeInQuarterPixels / 4.0f,
+                                                   static_cast<float>(key.subpixelStep) / subpixelSteps);
     // A page is made higher if necessary, but not wider.
     if (bitmap.pixels.empty() || bitmap.size.x > pageSize.x - 2 * gap)
         return {};

@@ -41,7 +41,7 @@ private:
 
         const Font* font;
         uint32_t glyph;
-        int quarterPixels;
+        int sizeInQuarterPixels;
         int subpixelStep;
     };
 

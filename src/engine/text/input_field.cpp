@@ -193,7 +193,7 @@ void InputField::OnLateUpdate() {
     if (wantsFocus && !isFocused && IsUsable())
         BeginEditing();
     wantsFocus = false;
-    if (label && label->LocalRect().Size() != fittedLabelSize)
+    if (label && label->LocalRect().Size() != labelSizeAtLastUpdate)
         UpdateLabel();
     else if (isFocused)
         UpdateCaret();

@@ -144,8 +144,8 @@ private:
     int PositionAt(Vector2 point) const;
     void ScrollTowardDrag();
 
-    std::u16string ShownUnits() const;
-    int ShownCaret() const { return editor.Caret() + static_cast<int>(composition.size()); }
+    std::u16string WholeShownText() const;
+    int CaretInWholeText() const { return editor.Caret() + static_cast<int>(composition.size()); }
     void UpdateCaret();
 
     std::string text;
@@ -167,7 +167,7 @@ private:
     bool wasCanceled = false;
 
     VisibleRange visibleRange;
-    Vector2 fittedLabelSize;
+    Vector2 labelSizeAtLastUpdate;
     Handle<InputCaret> caret;
     double blinkStart = 0;
     /// The pointer's position in the label's space, while the player is dragging.

@@ -16,8 +16,9 @@ bool IsAllowed(char32_t character, bool isMultiLine) {
 } // namespace
 
 std::string InputField::WithoutForbiddenCharacters(std::string_view offered) const {
-    const std::string source =
-        ReplaceAll(ReplaceAll(offered.substr(0, Markup::maxSourceBytes), "\r\n", "\n"), "\r", "\n");
+    // A label shows no more than this of a text.
+    const std::string_view displayable = offered.substr(0, Markup::maxSourceBytes);
+    const std::string source = ReplaceAll(ReplaceAll(displayable, "\r\n", "\n"), "\r", "\n");
     std::string allowed;
     for (size_t next = 0; next < source.size();) {
         if (const char32_t character = ReadAndAdvance(source, next); IsAllowed(character, IsMultiLine()))

@@ -5,22 +5,22 @@
 
 namespace Engine {
 
-std::u16string InputField::ShownUnits() const {
+std::u16string InputField::WholeShownText() const {
     std::u16string units = editor.Units();
     units.insert(editor.Caret(), composition);
     return masked ? std::u16string(units.size(), asteriskChar) : units;
 }
 
 TextLayout InputField::LayOutWholeText() const {
-    return {label->Shape(FromUtf16(ShownUnits())), label->LayoutSettings()};
+    return {label->Shape(FromUtf16(WholeShownText())), label->LayoutSettings()};
 }
 
 void InputField::UpdateLabel() {
     if (!IsCreated() || IsDestroyed())
         return;
-    const std::u16string shownText = ShownUnits();
+    const std::u16string wholeText = WholeShownText();
     if (placeholder)
-        placeholder->SetEnabled(shownText.empty());
+        placeholder->SetEnabled(wholeText.empty());
     if (!label)
         return;
     // The label must not shrink or cut the text, because the field itself chooses the part that fits.
@@ -29,9 +29,9 @@ void InputField::UpdateLabel() {
     label->SetOverflow(TextOverflow::Overflow);
     label->SetMinFontSize(0);
 
-    fittedLabelSize = label->LocalRect().Size();
-    visibleRange.Follow(LayOutWholeText(), isFocused ? ShownCaret() : 0);
-    label->SetText(FromUtf16(shownText.substr(visibleRange.start, visibleRange.end - visibleRange.start)));
+    labelSizeAtLastUpdate = label->LocalRect().Size();
+    visibleRange.ScrollToCaret(LayOutWholeText(), isFocused ? CaretInWholeText() : 0);
+    label->SetText(FromUtf16(wholeText.substr(visibleRange.start, visibleRange.end - visibleRange.start)));
     blinkStart = Time::UnscaledTime();
     UpdateCaret();
     OnLabelUpdated();
@@ -51,11 +51,12 @@ void InputField::UpdateCaret() {
     // The label may show other characters than those of its text, for example in place of emoji.
     const auto labelIndexOf = [&](int position) { return ToLabelIndex(position - visibleRange.start); };
     if (editor.HasSelection() && composition.empty()) {
+        // The caret's object also draws the selection.
         caret->SetColor(selectionColor);
         caret->SetBoxes(layout.BoxesOf(labelIndexOf(editor.SelectionStart()), labelIndexOf(editor.SelectionEnd())));
         return;
     }
-    Rect bar = layout.CaretBox(labelIndexOf(ShownCaret()));
+    Rect bar = layout.CaretBox(labelIndexOf(CaretInWholeText()));
     bar.width = std::max(caretWidth, 1 / label->CanvasPixelsPerUnit());
     // Keep the caret inside the label. Spaces at the end of a wrapped line extend beyond it.
     bar.x = std::min(bar.x, label->LocalRect().XMax());

@@ -21,6 +21,7 @@ std::optional<SizeTag> ParseSize(std::string_view text) {
     if (isPercentage)
         text.remove_suffix(1);
     const std::optional<float> number = TryParse<float>(text);
+    // The comparison is also false for NaN.
     if (!number || !(std::abs(*number) <= largestSize))
         return std::nullopt;
     if (!isPercentage && (text.starts_with('+') || text.starts_with('-')))

@@ -15,12 +15,12 @@ constexpr char16_t textSelector = 0xFE0E;
 constexpr char16_t emojiSelector = 0xFE0F;
 constexpr char16_t keycap = 0x20E3;
 
-/// Returns an iterator over the text. Opening an iterator is slow, so there is only one of each kind, which is used for
-/// all texts.
-template <UBreakIteratorType kind>
+/// Returns an iterator over the text. Opening an iterator is slow, so there is only one of each kind, which is
+/// used for all texts.
+template <UBreakIteratorType boundaryKind>
 UBreakIterator* IteratorOver(std::u16string_view units) {
     UErrorCode status = U_ZERO_ERROR;
-    static const icu::LocalUBreakIteratorPointer iterator(ubrk_open(kind, "", nullptr, 0, &status));
+    static const icu::LocalUBreakIteratorPointer iterator(ubrk_open(boundaryKind, "", nullptr, 0, &status));
     if (iterator.isNull())
         throw InvalidOperationError("The rules for dividing text are missing");
     ubrk_setText(iterator.getAlias(), units.data(), static_cast<int>(units.size()), &status);

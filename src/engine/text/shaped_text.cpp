@@ -11,7 +11,7 @@ namespace {
 
 /// Returns the width in ems of a character that isn't passed to a font, such as a tab. Returns null for any other
 /// character.
-std::optional<float> BlankAdvance(char32_t codePoint) {
+std::optional<float> AdvanceWithoutFont(char32_t codePoint) {
     // This invisible character reserves space in a text for a picture that is placed over it, such as an emoji.
     constexpr char32_t filler = 0x3164;
     constexpr float pictureWidth = 1.15f;
@@ -118,8 +118,8 @@ void ShapedText::ShapeSpan(int start, int end, FontStyle spanStyle) {
 
     for (const std::u16string_view grapheme : SplitGraphemes(units.substr(start, end - start))) {
         const char32_t first = FirstCodePoint(grapheme);
-        const std::optional<float> blankAdvance = BlankAdvance(first);
-        const Font* font = blankAdvance ? nullptr : &family.FontFor(grapheme, spanStyle);
+        const std::optional<float> advanceWithoutFont = AdvanceWithoutFont(first);
+        const Font* font = advanceWithoutFont ? nullptr : &family.FontFor(grapheme, spanStyle);
         const int script = ScriptOf(first);
         // The script is 0 for characters that all scripts share, such as spaces. They can be in any run.
         const bool hasOtherScript = script && runScript && script != runScript;
@@ -127,8 +127,8 @@ void ShapedText::ShapeSpan(int start, int end, FontStyle spanStyle) {
             finishRun();
         runFont = font;
         runScript = script ? script : runScript;
-        if (blankAdvance) {
-            characters[index].advance = *blankAdvance;
+        if (advanceWithoutFont) {
+            characters[index].advance = *advanceWithoutFont;
             characters[index].startsCluster = true;
         }
         index += static_cast<int>(grapheme.size());

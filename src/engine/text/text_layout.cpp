@@ -8,7 +8,7 @@ namespace Engine {
 namespace {
 
 /// A tolerance for rounding errors, so that a text fits into a box that has exactly its measured size.
-constexpr float slack = 0.01f;
+constexpr float roundingTolerance = 0.01f;
 
 float SizeAt(const ShapedText& text, int index, float fontSize) {
     return std::max(text.StyleAt(index).SizeFor(fontSize), 1.0f);
@@ -63,7 +63,7 @@ private:
                 return i + 1;
             width += AdvanceAt(text, i, settings.fontSize);
             const ShapedText::Character& character = text.Characters()[i];
-            const bool sticksOut = width > settings.bounds.width + slack && !character.isSpace;
+            const bool sticksOut = width > settings.bounds.width + roundingTolerance && !character.isSpace;
             if (settings.wraps && sticksOut && character.startsCluster && i > start)
                 return FindBreak(start, i);
         }
@@ -86,7 +86,7 @@ private:
 bool Fits(const ShapedText& text, const TextLayoutSettings& settings) {
     const LineBreaker breaker(text, settings);
     const Vector2 spare = settings.bounds.Size() - breaker.Size();
-    return !breaker.hasSplitWord && spare.x >= -slack && spare.y >= -slack;
+    return !breaker.hasSplitWord && spare.x >= -roundingTolerance && spare.y >= -roundingTolerance;
 }
 
 /// Shortens a line to the characters that fit into `room`. Spaces at its end are removed. Clusters aren't split,
@@ -97,7 +97,7 @@ void Shorten(TextLine& line, const ShapedText& text, float fontSize, float room)
     float pen = 0;
     for (int i = line.start; i < fullEnd; ++i) {
         pen += AdvanceAt(text, i, fontSize);
-        if (pen > room + slack)
+        if (pen > room + roundingTolerance)
             break;
         if (!text.Characters()[i].isSpace) {
             line.end = i + 1;
@@ -139,10 +139,12 @@ TextLayout::TextLayout(Ref<ShapedText> shaped, const TextLayoutSettings& setting
 
 void TextLayout::CutOverflow() {
     const auto isTooWide = [&](const TextLine& line) {
-        return !settings.wraps && line.width > settings.bounds.width + slack;
+        return !settings.wraps && line.width > settings.bounds.width + roundingTolerance;
     };
     // The lines aren't placed yet. The first one begins at the height 0, and the others are below it.
-    const auto isTooLow = [&](const TextLine& line) { return -line.Bottom() > settings.bounds.height + slack; };
+    const auto isTooLow = [&](const TextLine& line) {
+        return -line.Bottom() > settings.bounds.height + roundingTolerance;
+    };
     // The text ends with the first line that is too wide, or before the first one that is too low.
     size_t lineCount = 1;
     while (lineCount < lines.size() && !isTooWide(lines[lineCount - 1]) && !isTooLow(lines[lineCount]))
@@ -159,9 +161,9 @@ void TextLayout::CutOverflow() {
 
 void TextLayout::AddEllipsis() {
     TextLine& last = lines.back();
-    const int styleIndex = std::max(last.end - 1, last.start);
-    ellipsis = Ellipsis{.text = text->EllipsisAt(styleIndex), .styleIndex = styleIndex};
-    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(styleIndex);
+    const int characterWithStyle = std::max(last.end - 1, last.start);
+    ellipsis = Ellipsis{.text = text->EllipsisAt(characterWithStyle), .characterWithStyle = characterWithStyle};
+    const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(characterWithStyle);
     Shorten(last, *text, settings.fontSize, settings.bounds.width - width);
     ellipsis->pen.x = last.width;
     last.width += width;
@@ -169,16 +171,17 @@ void TextLayout::AddEllipsis() {
 
 void TextLayout::PlaceLines() {
     const Rect& bounds = settings.bounds;
+    // Until now, the lines are relative to the top of the text. Since y goes up, the bottom of the text is negative.
     const float textHeight = -lines.back().Bottom();
     const float top = bounds.YMax() - (bounds.height - textHeight) * (1 - settings.alignment.y);
-    characters.reserve(lines.back().end);
+    placedCharacters.reserve(lines.back().end);
     for (int lineNumber = 0; TextLine & line : lines) {
         line.baseline += top;
         line.left = bounds.x + (bounds.width - line.width) * settings.alignment.x;
         float pen = line.left;
         for (int i = line.start; i < line.end; ++i) {
-            characters.push_back({pen, pen + AdvanceAt(*text, i, settings.fontSize), lineNumber});
-            pen = characters.back().right;
+            placedCharacters.push_back({pen, pen + AdvanceAt(*text, i, settings.fontSize), lineNumber});
+            pen = placedCharacters.back().right;
         }
         ++lineNumber;
     }
@@ -191,7 +194,7 @@ float TextLayout::FontSizeAt(int index) const {
 }
 
 Rect TextLayout::CharacterBox(int index) const {
-    const Character& character = characters.at(index);
+    const Character& character = placedCharacters.at(index);
     const TextLine& line = lines[character.line];
     return Rect::FromMinMax({character.left, line.Bottom()}, {character.right, line.Top()});
 }
@@ -200,7 +203,7 @@ std::vector<Rect> TextLayout::BoxesOf(int start, int end) const {
     std::vector<Rect> boxes;
     end = std::min(end, CharacterCount());
     for (int first = std::max(start, 0); first < end;) {
-        const int next = std::min(lines[characters[first].line].end, end);
+        const int next = std::min(lines[placedCharacters[first].line].end, end);
         boxes.push_back(Rect::FromMinMax(CharacterBox(first).Min(), CharacterBox(next - 1).Max()));
         first = next;
     }
@@ -218,16 +221,16 @@ std::optional<TextLink> TextLayout::LinkAt(Vector2 point) const {
 }
 
 int TextLayout::LineOfCaret(int caret) const {
-    return caret < CharacterCount() ? characters.at(caret).line : static_cast<int>(lines.size()) - 1;
+    return caret < CharacterCount() ? placedCharacters.at(caret).line : static_cast<int>(lines.size()) - 1;
 }
 
 Rect TextLayout::CaretBox(int caret) const {
     const TextLine& line = lines[LineOfCaret(caret)];
     float x = line.left;
     if (caret < CharacterCount())
-        x = characters[caret].left;
+        x = placedCharacters[caret].left;
     else if (line.end > line.start)
-        x = characters.back().right;
+        x = placedCharacters.back().right;
     return Rect::FromMinMax({x, line.Bottom()}, {x, line.Top()});
 }
 
@@ -239,7 +242,7 @@ int TextLayout::CaretNearest(Vector2 point) const {
         if (!text->Characters()[i].startsCluster)
             continue;
         caret = i;
-        if (point.x < (characters[i].left + characters[i].right) / 2)
+        if (point.x < (placedCharacters[i].left + placedCharacters[i].right) / 2)
             return caret;
     }
     // After the last character of this line, the caret would have the same index as at the start of the next line. So

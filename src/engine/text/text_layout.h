@@ -52,7 +52,7 @@ public:
     struct Ellipsis {
         Ref<ShapedText> text;
         /// The index of the character whose style the "…" has.
-        int styleIndex = 0;
+        int characterWithStyle = 0;
         Vector2 pen;
     };
 
@@ -69,8 +69,8 @@ public:
     /// Returns the lines. There is at least one.
     const std::vector<TextLine>& Lines() const { return lines; }
     /// Returns the characters that were not cut off.
-    const std::vector<Character>& Characters() const { return characters; }
-    int CharacterCount() const { return static_cast<int>(characters.size()); }
+    const std::vector<Character>& Characters() const { return placedCharacters; }
+    int CharacterCount() const { return static_cast<int>(placedCharacters.size()); }
     bool IsTruncated() const { return CharacterCount() < text->Length(); }
     const std::optional<Ellipsis>& GetEllipsis() const { return ellipsis; }
     float FontSizeAt(int index) const;
@@ -99,7 +99,7 @@ private:
     Ref<ShapedText> text;
     TextLayoutSettings settings;
     std::vector<TextLine> lines;
-    std::vector<Character> characters;
+    std::vector<Character> placedCharacters;
     std::optional<Ellipsis> ellipsis;
 };
 

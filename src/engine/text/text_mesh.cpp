@@ -18,8 +18,8 @@ public:
     GlyphWriter(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSettings& settings)
         : mesh(mesh), layout(layout), settings(settings) {}
 
-    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int styleIndex) {
-        const float fontSize = layout.FontSizeAt(styleIndex);
+    void Add(const ShapedText::Glyph& glyph, Vector2 pen, int characterWithStyle) {
+        const float fontSize = layout.FontSizeAt(characterWithStyle);
         const float scale = std::min(settings.pixelsPerUnit, GlyphAtlas::largestEmPixels / fontSize);
         const float emPixels = fontSize * scale;
         const bool hasColors = glyph.font->HasColors();
@@ -36,7 +36,7 @@ public:
             return;
         mesh.UseTexture(entry.page);
         mesh.AddQuad(Rect::FromMinMax((origin + entry.box.Min()) / scale, (origin + entry.box.Max()) / scale),
-                     hasColors ? pictureColor : ColorAt(styleIndex), entry.uv);
+                     hasColors ? pictureColor : ColorAt(characterWithStyle), entry.uv);
     }
 
 private:
@@ -61,13 +61,14 @@ void AddTextToMesh(MeshBuilder& mesh, const TextLayout& layout, const TextMeshSe
         if (glyph.character >= visibleCount)
             break;
         const TextLayout::Character& character = layout.Characters()[glyph.character];
-        writer.Add(glyph, {character.left, layout.Lines()[character.line].baseline}, glyph.character);
+        writer.Add(glyph, {character.left, layout.Lines()[character.line].baseline},
+                   /*characterWithStyle=*/glyph.character);
     }
     const std::optional<TextLayout::Ellipsis>& ellipsis = layout.GetEllipsis();
     // The ellipsis counts as one more character.
     const bool isEllipsisVisible = ellipsis && settings.visibleCharacters > layout.CharacterCount();
     if (isEllipsisVisible)
-        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->styleIndex);
+        writer.Add(ellipsis->text->Glyphs().at(0), ellipsis->pen, ellipsis->characterWithStyle);
 }
 
 } // namespace Engine

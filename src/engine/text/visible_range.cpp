@@ -10,19 +10,19 @@ namespace {
 /// A part of the text that is shown or hidden as a whole: a line or a cluster of characters. `from` and `to` are the
 /// positions where it begins and ends in the direction of scrolling.
 struct Cell {
-    int start;
+    int firstCharacter;
     float from;
     float to;
 };
 
-std::vector<Cell> LineCells(const TextLayout& layout) {
+std::vector<Cell> CellsOfLines(const TextLayout& layout) {
     std::vector<Cell> cells;
     for (const TextLine& line : layout.Lines())
         cells.push_back({line.start, -line.Top(), -line.Bottom()});
     return cells;
 }
 
-std::vector<Cell> ClusterCells(const TextLayout& layout) {
+std::vector<Cell> CellsOfClusters(const TextLayout& layout) {
     std::vector<Cell> cells;
     for (int i = 0; i < layout.CharacterCount(); ++i) {
         // `FindCell` needs a cell at the beginning of the text.
@@ -36,14 +36,15 @@ std::vector<Cell> ClusterCells(const TextLayout& layout) {
 }
 
 size_t FindCell(const std::vector<Cell>& cells, int index) {
-    return std::ranges::upper_bound(cells, index, {}, &Cell::start) - cells.begin() - 1;
+    return std::ranges::upper_bound(cells, index, {}, &Cell::firstCharacter) - cells.begin() - 1;
 }
 
 } // namespace
 
-void VisibleRange::Follow(const TextLayout& layout, int caret) {
+void VisibleRange::ScrollToCaret(const TextLayout& layout, int caret) {
     const bool wraps = layout.Settings().wraps;
-    const std::vector<Cell> cells = wraps ? LineCells(layout) : ClusterCells(layout);
+    // A cell is a line if the text wraps, and otherwise a cluster, which is usually one character.
+    const std::vector<Cell> cells = wraps ? CellsOfLines(layout) : CellsOfClusters(layout);
     const Vector2 labelSize = layout.Settings().bounds.Size();
     const float room = wraps ? labelSize.y : labelSize.x;
     const auto fits = [&](size_t first, size_t last) { return cells[last].to - cells[first].from <= room + 0.01f; };
@@ -60,8 +61,8 @@ void VisibleRange::Follow(const TextLayout& layout, int caret) {
     while (last + 1 < cells.size() && fits(first, last + 1))
         ++last;
 
-    start = cells[first].start;
-    end = last + 1 < cells.size() ? cells[last + 1].start : layout.CharacterCount();
+    start = cells[first].firstCharacter;
+    end = last + 1 < cells.size() ? cells[last + 1].firstCharacter : layout.CharacterCount();
     // If the text continues after the range, a line feed at the end of the range is left out. Otherwise, the label
     // would show an empty line after it.
     if (last + 1 < cells.size() && layout.Shaped().Units()[end - 1] == '\n')

@@ -10,7 +10,7 @@ class TextLayout;
 struct VisibleRange {
     /// Scrolls the text until the caret is visible. Wrapped text scrolls by whole lines, and other text by whole
     /// characters.
-    void Follow(const TextLayout& layout, int caret);
+    void ScrollToCaret(const TextLayout& layout, int caret);
 
     int start = 0;
     int end = 0;

@@ -11,7 +11,7 @@ constexpr int heightStep = 16;
 
 /// Joins `gap` with the next free part of its row if there is no block between them. `gaps` maps the x coordinate of
 /// each free part of the row to its width.
-void JoinWithNext(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
+void JoinWithNextIfTouching(std::map<int, int>& gaps, std::map<int, int>::iterator gap) {
     if (const auto next = std::next(gap); next != gaps.end() && next->first == gap->first + gap->second) {
         gap->second += next->second;
         gaps.erase(next);
@@ -58,9 +58,9 @@ void PagePacker::GiveBack(const PixelBlock& block) {
     const auto row = rowsByY.find(block.corner.y);
     std::map<int, int>& gaps = row->second.gaps;
     const auto gap = gaps.emplace(block.corner.x, block.size.x).first;
-    JoinWithNext(gaps, gap);
+    JoinWithNextIfTouching(gaps, gap);
     if (gap != gaps.begin())
-        JoinWithNext(gaps, std::prev(gap));
+        JoinWithNextIfTouching(gaps, std::prev(gap));
     if (!row->second.IsEmpty())
         return;
     // Joins the row with the empty rows below and above it.

@@ -33,11 +33,11 @@ void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, Triangles trian
 /// Whether the first two triangles form a rectangle that has a single colour and isn't rotated or mirrored. Its corners
 /// may be slightly off, because of the camera's rounding. The y axis points down.
 bool BeginsWithUprightQuad(Triangles v) {
-    const auto isUpright = [&](Vector2 DrawVertex::* member, float slack) {
+    const auto isUpright = [&](Vector2 DrawVertex::* member, float tolerance) {
         const Vector2 bottomLeft = v[0].*member;
         const Vector2 topRight = v[2].*member;
         const auto isAt = [&](int corner, Vector2 place) {
-            return Vector2::Distance(v[corner].*member, place) <= slack;
+            return Vector2::Distance(v[corner].*member, place) <= tolerance;
         };
         // The corners 1 to 5 are top left, top right, top right, bottom right and bottom left.
         return isAt(1, {bottomLeft.x, topRight.y}) && isAt(4, {topRight.x, bottomLeft.y}) && isAt(3, topRight) &&
@@ -56,7 +56,7 @@ SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
 /// If `target` extends beyond the clip rectangle, SDL cuts it, and shortens `source` in proportion. If `source` is only
 /// one texel wide or high, such as the middle of a frame, nothing might be left of it. So in each direction with a
 /// single texel, this function cuts `target` and leaves `source` as it is.
-SDL_Rect TrimStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
+SDL_Rect CutWhereStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
     SDL_Rect clip;
     SDL_Rect shown;
     SDL_RenderGetClipRect(renderer, &clip);
@@ -85,11 +85,12 @@ SDL_Rect TexelsBetween(SDL_Texture* texture, Vector2 min, Vector2 max) {
 }
 
 void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
-    const SDL_Rect source = TexelsBetween(texture, v[1].uv, v[4].uv);
-    // The lower right corner, calculated from the upper right corner `v[2]` and the lower left corner `v[0]`. `v[4]` is
-    // the same corner, but may be rounded differently. This could leave a gap between neighbouring rectangles.
-    const Vector2 end{v[2].position.x, v[0].position.y};
-    const SDL_Rect target = TrimStretched(renderer, PixelsBetween(v[1].position, end), source);
+    const DrawVertex& topLeft = v[1];
+    const SDL_Rect source = TexelsBetween(texture, topLeft.uv, v[4].uv);
+    // Calculated from the top right corner `v[2]` and the bottom left corner `v[0]`. `v[4]` is the same corner, but may
+    // be rounded differently. This could leave a gap between neighbouring rectangles.
+    const Vector2 bottomRight{v[2].position.x, v[0].position.y};
+    const SDL_Rect target = CutWhereStretched(renderer, PixelsBetween(topLeft.position, bottomRight), source);
     if (SDL_RectEmpty(&target))
         return;
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
@@ -97,27 +98,37 @@ void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     SDL_RenderCopy(renderer, texture, &source, &target);
 }
 
-/// Whether the first two triangles form a rectangle that has a single colour. The rectangle may be rotated or mirrored.
+/// Whether the first two triangles form a rectangle that has a single colour. The rectangle may be rotated or mirrored,
+/// but the part of the texture that it shows must be upright.
 bool BeginsWithTurnedQuad(Triangles v) {
     if (v.size() < 6 || std::ranges::count(v.first(6), v[0].color, &DrawVertex::color) != 6)
         return false;
-    const Vector2 across = v[2].position - v[1].position;
-    const Vector2 down = v[0].position - v[1].position;
-    const float slack = 0.01f * across.Magnitude() * down.Magnitude();
-    const bool sharesDiagonal = v[3].position == v[2].position && v[5].position == v[0].position;
-    const bool isParallelogram = Vector2::Distance(v[4].position, v[0].position + across) < 0.1f;
-    const bool hasRightAngles = std::abs(across.Dot(down)) <= slack;
-    const bool hasUprightUv = v[1].uv == Vector2{v[0].uv.x, v[2].uv.y} && v[4].uv == Vector2{v[2].uv.x, v[0].uv.y};
+    const DrawVertex& bottomLeft = v[0];
+    const DrawVertex& topLeft = v[1];
+    const DrawVertex& topRight = v[2];
+    const DrawVertex& bottomRight = v[4];
+    const Vector2 across = topRight.position - topLeft.position;
+    const Vector2 down = bottomLeft.position - topLeft.position;
+    const float tolerance = 0.01f * across.Magnitude() * down.Magnitude();
+    const bool sharesDiagonal = v[3].position == topRight.position && v[5].position == bottomLeft.position;
+    const bool isParallelogram = Vector2::Distance(bottomRight.position, bottomLeft.position + across) < 0.1f;
+    const bool hasRightAngles = std::abs(across.Dot(down)) <= tolerance;
+    const bool hasUprightUv = topLeft.uv == Vector2{bottomLeft.uv.x, topRight.uv.y} &&
+                              bottomRight.uv == Vector2{topRight.uv.x, bottomLeft.uv.y};
     return sharesDiagonal && isParallelogram && hasRightAngles && hasUprightUv;
 }
 
 void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
-    const SDL_Rect source = TexelsBetween(texture, v[1].uv, v[4].uv);
-    const Vector2 across = v[2].position - v[1].position;
-    const Vector2 down = v[0].position - v[1].position;
+    const DrawVertex& bottomLeft = v[0];
+    const DrawVertex& topLeft = v[1];
+    const DrawVertex& topRight = v[2];
+    const DrawVertex& bottomRight = v[4];
+    const SDL_Rect source = TexelsBetween(texture, topLeft.uv, bottomRight.uv);
+    const Vector2 across = topRight.position - topLeft.position;
+    const Vector2 down = bottomLeft.position - topLeft.position;
     const Vector2 extent{across.Magnitude(), down.Magnitude()};
     // SDL rotates the rectangle about its centre, so it gets the place that it has without the rotation.
-    const Vector2 corner = (v[0].position + v[2].position - extent) / 2;
+    const Vector2 corner = (bottomLeft.position + topRight.position - extent) / 2;
     const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
     // SDL first flips a mirrored picture, so that its left edge is at the right. The picture is then turned by another
     // 180 degrees, which brings this edge back to where `across` begins.
@@ -143,6 +154,7 @@ void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex&
     const float alongAB = Vector2::Distance(a.position, b.position);
     const float longest =
         std::max({alongAB, Vector2::Distance(b.position, c.position), Vector2::Distance(c.position, a.position)});
+    // This is also true for NaN, which would otherwise be divided without end.
     if (!(longest > maxEdge))
         return DrawTriangles(renderer, texture, std::array{a, b, c});
     // Turns the triangle until its longest edge is the one from `a` to `b`, which is then divided.
@@ -199,20 +211,20 @@ bool Contains(const SDL_Rect& outer, const Rect& inner) {
 } // namespace
 
 void Painter::Paint() {
-    FindBatchTextures([this](const DrawBatch::State& state) { return &copies.FindOrAdd(state); });
+    FindBatchTextures([this](const DrawBatch::State& state) { return &textureCopies.FindOrAdd(state); });
     Draw();
 }
 
-PictureQuality Painter::PaintAvailable() {
-    FindBatchTextures([this](const DrawBatch::State& state) { return copies.FindAvailable(state); });
-    if (copies.Quality() != PictureQuality::Missing)
+PictureQuality Painter::PaintWithAvailableTextures() {
+    FindBatchTextures([this](const DrawBatch::State& state) { return textureCopies.FindAvailable(state); });
+    if (textureCopies.Quality() != PictureQuality::Missing)
         Draw();
-    return copies.Quality();
+    return textureCopies.Quality();
 }
 
 template <class Finder>
 void Painter::FindBatchTextures(Finder find) {
-    copies.BeginPainting();
+    textureCopies.BeginPainting();
     batchTextures.clear();
     // `Compose` keeps its result, so `Draw` gets the same lists.
     for (const DrawList& list : Composer::Compose()) {
@@ -224,64 +236,67 @@ void Painter::FindBatchTextures(Finder find) {
 }
 
 void Painter::Draw() {
-    callCount = 0;
-    std::span<const Copy* const> remainingTextures = batchTextures;
+    drawCallCount = 0;
+    std::span<const TextureCopy* const> remainingTextures = batchTextures;
     for (const DrawList& list : Composer::Compose()) {
         Draw(list, remainingTextures.first(list.Batches().size()));
         remainingTextures = remainingTextures.subspan(list.Batches().size());
     }
 }
 
-void Painter::Draw(const DrawList& list, std::span<const Copy* const> texturesOfList) {
+void Painter::Draw(const DrawList& list, std::span<const TextureCopy* const> textureOfEachBatch) {
     // The copy of a render texture is the SDL texture into which it is drawn.
     SDL_SetRenderTarget(Renderer(),
-                        list.Target() ? copies.FindOrAdd({.texture = list.Target()}).SdlTexture() : nullptr);
+                        list.Target() ? textureCopies.FindOrAdd({.texture = list.Target()}).SdlTexture() : nullptr);
     SDL_RenderSetClipRect(Renderer(), nullptr);
     const Color32 backdrop = Color32::From(list.Backdrop());
     SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, list.Target() ? 0 : 255);
     SDL_RenderClear(Renderer());
     SDL_SetRenderDrawBlendMode(Renderer(), SDL_BLENDMODE_BLEND);
-    for (size_t i = 0; i < texturesOfList.size(); ++i) {
+    for (size_t i = 0; i < textureOfEachBatch.size(); ++i) {
         const DrawBatch& batch = list.Batches()[i];
         // For SDL, an empty scissor rectangle means that drawing isn't limited. So a batch with such a rectangle is
         // skipped.
         if (const SDL_Rect scissor = ScissorOf(batch); !SDL_RectEmpty(&scissor))
-            Add(std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount), scissor, texturesOfList[i]);
+            Add(std::span(list.Vertices()).subspan(batch.firstVertex, batch.vertexCount), scissor,
+                textureOfEachBatch[i]);
     }
     FinishDrawCall();
 }
 
-/// Returns the SDL texture for triangles with this source. Triangles without a source use a white pixel, which is on
+/// Returns the SDL texture for triangles with this texture. Triangles without a texture use a white pixel, which is on
 /// each page. So if the pending draw call uses a page, they can be added to it.
-SDL_Texture* Painter::TextureFor(const Copy* source) {
-    if (source)
-        return source->SdlTexture();
-    return pendingCall.usesPage ? pendingCall.texture : copies.AnyPage().texture.get();
+SDL_Texture* Painter::TextureFor(const TextureCopy* textureCopy) {
+    if (textureCopy)
+        return textureCopy->SdlTexture();
+    return pendingCall.usesSharedPage ? pendingCall.texture : textureCopies.AnyPage().texture.get();
 }
 
 /// Adds triangles to the pending draw call if they have the same texture. Otherwise, they begin a new one.
-void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const Copy* source) {
+void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const TextureCopy* textureCopy) {
     const Rect bounds = BoundsOf(triangles);
     const bool isCut = !Contains(scissor, bounds);
-    SDL_Texture* texture = TextureFor(source);
+    SDL_Texture* texture = TextureFor(textureCopy);
     // Triangles that their scissor doesn't cut can share a draw call with any scissor that contains them.
     const bool fitsScissor =
         isCut ? SDL_RectEquals(&scissor, &pendingCall.scissor) : Contains(pendingCall.scissor, bounds);
     if (texture != pendingCall.texture || !fitsScissor) {
         FinishDrawCall();
         pendingCall.texture = texture;
-        pendingCall.usesPage = !source || source->page;
+        // Without a texture, the triangles use the white pixel of a page.
+        pendingCall.usesSharedPage = !textureCopy || textureCopy->page;
         pendingCall.scissor = isCut ? scissor : unlimited;
     }
     for (const DrawVertex& vertex : triangles) {
-        const Vector2 uv = source ? source->uv.Min() + vertex.uv.Scaled(source->uv.Size()) : TextureCopies::whiteUv;
+        const Vector2 uv =
+            textureCopy ? textureCopy->uv.Min() + vertex.uv.Scaled(textureCopy->uv.Size()) : TextureCopies::whiteUv;
         pendingCall.vertices.push_back({vertex.position, vertex.color, uv});
     }
 }
 
 void Painter::FinishDrawCall() {
     if (!pendingCall.vertices.empty()) {
-        ++callCount;
+        ++drawCallCount;
         SDL_RenderSetClipRect(Renderer(), &pendingCall.scissor);
         if (IsSoftware(Renderer()))
             DrawInSoftware(Renderer(), pendingCall.texture, pendingCall.vertices);
@@ -290,7 +305,7 @@ void Painter::FinishDrawCall() {
     }
     pendingCall.vertices.clear();
     pendingCall.texture = nullptr;
-    pendingCall.usesPage = false;
+    pendingCall.usesSharedPage = false;
 }
 
 Bitmap Painter::ReadPixels() const {

@@ -7,33 +7,33 @@ namespace Engine {
 /// Draws the current frame with an SDL renderer, which uses a graphics card or software.
 class Painter {
 public:
-    explicit Painter(SDL_Renderer* renderer) : renderer(Own(renderer)), copies(renderer) {}
+    explicit Painter(SDL_Renderer* renderer) : renderer(Own(renderer)), textureCopies(renderer) {}
 
     SDL_Renderer* Renderer() const { return renderer.get(); }
 
     /// Creates a texture that a later frame may need, so that the frame isn't delayed by it.
-    void MakePageAhead() { copies.MakePageAhead(); }
+    void CreateTexturePageAhead() { textureCopies.CreateTexturePageAhead(); }
     /// Draws the frame with all pictures as sharp as possible, even if this takes long.
     void Paint();
     /// Draws the frame with the pictures that are available now. If one of them isn't available at any size, draws
     /// nothing and returns `Missing`.
-    PictureQuality PaintAvailable();
+    PictureQuality PaintWithAvailableTextures();
 
     /// Returns the pixels that were drawn. Call this before they are presented.
     Bitmap ReadPixels() const;
     /// Returns how many draw calls the last frame needed.
-    int DrawCallCount() const { return callCount; }
+    int DrawCallCount() const { return drawCallCount; }
     /// Drops the copies of all textures. Must be called when the graphics device has lost its textures.
-    void ForgetTextures() { copies.Clear(); }
+    void ForgetTextures() { textureCopies.Clear(); }
 
 private:
-    using Copy = TextureCopies::Copy;
+    using TextureCopy = TextureCopies::Copy;
 
     /// Triangles that a graphics card draws with one draw call, because they have the same texture. If this is a page
     /// of `TextureCopies`, it has a white pixel for triangles without a texture.
     struct DrawCall {
         SDL_Texture* texture = nullptr;
-        bool usesPage = false;
+        bool usesSharedPage = false;
         SDL_Rect scissor{};
         std::vector<DrawVertex> vertices = {};
     };
@@ -41,18 +41,18 @@ private:
     template <class Finder>
     void FindBatchTextures(Finder find);
     void Draw();
-    void Draw(const DrawList& list, std::span<const Copy* const> texturesOfList);
-    SDL_Texture* TextureFor(const Copy* source);
-    void Add(std::span<const DrawVertex> triangles, const SDL_Rect& scissor, const Copy* source);
+    void Draw(const DrawList& list, std::span<const TextureCopy* const> textureOfEachBatch);
+    SDL_Texture* TextureFor(const TextureCopy* textureCopy);
+    void Add(std::span<const DrawVertex> triangles, const SDL_Rect& scissor, const TextureCopy* textureCopy);
     void FinishDrawCall();
 
     SdlOwned<SDL_Renderer> renderer;
-    TextureCopies copies;
+    TextureCopies textureCopies;
     /// For each batch, in the order of drawing, the copy of its texture. Null if the batch has no texture or can't be
     /// seen, or if its texture hasn't been copied yet.
-    std::vector<const Copy*> batchTextures;
+    std::vector<const TextureCopy*> batchTextures;
     DrawCall pendingCall;
-    int callCount = 0;
+    int drawCallCount = 0;
 };
 
 } // namespace Engine

@@ -51,7 +51,7 @@ void Runner::Run() {
     }
     try {
         RunFrames();
-        SaveScreenshot();
+        SaveScreenshotIfRequested();
     } catch (const std::exception&) {
         FrameLoop::Quit();
         throw;
@@ -80,11 +80,11 @@ void Runner::RunFrames() {
         }
         FrameLoop::RunFrame();
         if (window)
-            RunLogged(nullptr, [&] { window->Present(); });
+            RunLogged(/*context=*/nullptr, [&] { window->Present(); });
     } while (!FrameLoop::IsQuitRequested() && !isInterrupted && !isTimeUp());
 }
 
-void Runner::SaveScreenshot() {
+void Runner::SaveScreenshotIfRequested() {
     if (!options.screenshot.empty())
         PictureFile::SavePng(window ? window->Capture() : Screenshot::Capture(), options.screenshot);
 }

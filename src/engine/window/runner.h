@@ -29,7 +29,7 @@ public:
 
 private:
     void RunFrames();
-    void SaveScreenshot();
+    void SaveScreenshotIfRequested();
 
     RunOptions options;
     std::optional<Window> window;

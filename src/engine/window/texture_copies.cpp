@@ -13,12 +13,12 @@ namespace {
 /// Each picture is surrounded by a margin, because filtering also reads the pixels next to its edges. Without a margin,
 /// the neighbouring picture would be visible there.
 constexpr Vector2Int margin{1, 1};
-/// A copy of a scalable texture counts as large if one of its sides is longer than this, in pixels. Large copies are
-/// placed on the last pages, which are textures that many copies share. All others are placed on the first pages. So
-/// icons and glyphs are together, and one draw call can draw many of them.
+/// A copy of a texture that is rasterised on demand counts as large if one of its sides is longer than this, in pixels.
+/// Large copies are placed on the last pages, which are textures that many copies share. All others are placed on the
+/// first pages. So icons and glyphs are together, and one draw call can draw many of them.
 constexpr int largeSide = 256;
-/// The largest side length, in pixels, of the first copy that `FindAvailable` makes of a scalable texture. A small copy
-/// is ready sooner.
+/// The largest side length, in pixels, of the first copy that `FindAvailable` makes of a texture that is rasterised on
+/// demand. A small copy is ready sooner.
 constexpr float largestFirstSide = 512;
 /// The number of pixels that one frame may copy to the textures of SDL, because copying takes time. After that, a
 /// texture waits for the next frame if it already has a copy at another scale, which is drawn meanwhile.
@@ -49,15 +49,15 @@ Bitmap WithMargin(const Bitmap& picture, const PixelBlock& block, bool isGray) {
     return part;
 }
 
-Bitmap Rasterise(const Texture& texture, float scale, bool isGray) {
-    const Bitmap drawn = texture.IsScalable() ? texture.Rasterise(scale) : Bitmap();
-    const Bitmap& picture = texture.IsScalable() ? drawn : texture.Pixels();
+Bitmap PixelsWithMargin(const Texture& texture, float scale, bool isGray) {
+    const Bitmap drawn = texture.IsRasterisedOnDemand() ? texture.Rasterise(scale) : Bitmap();
+    const Bitmap& picture = texture.IsRasterisedOnDemand() ? drawn : texture.Pixels();
     return WithMargin(picture, {{}, picture.size}, isGray);
 }
 
-/// Returns the scale at which the first copy of a scalable texture is made. For a large texture, this doesn't depend on
-/// `wantedScale`: a larger copy would take too long. With a smaller one, a texture that grows would look blurred, such
-/// as a wall that rises and is flat at first.
+/// Returns the scale at which the first copy of a texture that is rasterised on demand is made. For a large texture,
+/// this doesn't depend on `wantedScale`: a larger copy would take too long. With a smaller one, a texture that grows
+/// would look blurred, such as a wall that rises and is flat at first.
 float ScaleOfFirstCopy(const Texture& texture, float wantedScale) {
     const float limitedScale = largestFirstSide / std::max(texture.Width(), texture.Height());
     const bool isLarge = limitedScale < 1;
@@ -75,7 +75,7 @@ TextureCopies::Key::Key(const DrawBatch::State& state)
     : texture(state.texture.Identity()), isGray(state.isGray && !state.texture.Is<RenderTexture>()),
       scale(state.textureScale) {}
 
-void TextureCopies::MakePageAhead() {
+void TextureCopies::CreateTexturePageAhead() {
     const auto next = std::ranges::find_if(pages, [](const Page& page) { return !page.texture; });
     if (next != pages.end())
         EnsureCreated(*next);
@@ -92,24 +92,24 @@ void TextureCopies::BeginPainting() {
     }
     ++paintingCount;
     pixelsAdded = 0;
-    quality = PictureQuality::Sharp;
+    lowestQuality = PictureQuality::Sharp;
 }
 
 const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& state) {
     const Key key(state);
     if (const auto known = copies.find(key); known != copies.end())
-        return BringUpToDate(known->second, key.isGray);
+        return UpdateAndMarkUsed(known->second, key.isGray);
     if (!state.texture.Is<RenderTexture>())
-        return Add(key, state.texture, Rasterise(*state.texture, key.scale, key.isGray));
+        return Add(key, state.texture, PixelsWithMargin(*state.texture, key.scale, key.isGray));
     // A render texture has no pixels to copy. Instead, it is drawn into this SDL texture.
-    Copy target{.original = state.texture, .ownTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
-    return BringUpToDate(copies.emplace(key, std::move(target)).first->second, key.isGray);
+    Copy target{.original = state.texture, .unsharedTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
+    return UpdateAndMarkUsed(copies.emplace(key, std::move(target)).first->second, key.isGray);
 }
 
 const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& state) {
     const Key key(state);
-    // The pixels of other textures exist already, so they can be copied at once.
-    if (!state.texture->IsScalable() || copies.contains(key))
+    // If a texture isn't rasterised on demand, its pixels exist already, so they can be copied at once.
+    if (!state.texture->IsRasterisedOnDemand() || copies.contains(key))
         return &FindOrAdd(state);
 
     RasterRequest& request = rasterRequests.try_emplace(key, paintingCount).first->second;
@@ -119,13 +119,14 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
     if (request.raster && request.raster->isDone && mayAddNow) {
         const std::shared_ptr<Raster> raster = std::exchange(request.raster, nullptr);
         const Copy& copy = Add(raster->key, state.texture, raster->bitmap);
+        // The first copy of a texture may have another scale than the wanted one.
         if (raster->key == key)
             return &copy;
     }
     Copy* nearest = NearestCopy(key);
     StartRasterIfNeeded(request, state.texture, key, /*hasOtherCopy=*/nearest != nullptr);
-    quality = std::min(quality, nearest ? PictureQuality::Rough : PictureQuality::Missing);
-    return nearest ? &BringUpToDate(*nearest, key.isGray) : nullptr;
+    lowestQuality = std::min(lowestQuality, nearest ? PictureQuality::Rough : PictureQuality::Missing);
+    return nearest ? &UpdateAndMarkUsed(*nearest, key.isGray) : nullptr;
 }
 
 /// Lets a worker thread rasterise the texture if it has no copy yet, or if its scale hasn't changed for some frames.
@@ -135,6 +136,7 @@ void TextureCopies::StartRasterIfNeeded(RasterRequest& request, const Ref<Textur
     if (request.raster || (hasOtherCopy && !isScaleSteady))
         return;
     Key rasterKey = key;
+    // The first copy of a large texture has a limited size, so that it is ready sooner.
     if (!hasOtherCopy)
         rasterKey.scale = ScaleOfFirstCopy(*texture, key.scale);
     request.raster = StartRasterising(texture, rasterKey);
@@ -144,7 +146,7 @@ std::shared_ptr<TextureCopies::Raster> TextureCopies::StartRasterising(const Ref
     const auto raster = std::make_shared<Raster>(drawing, key);
     WorkerPool::Run([raster] {
         RunLogged(raster->drawing.Get(),
-                  [&] { raster->bitmap = Rasterise(*raster->drawing, raster->key.scale, raster->key.isGray); });
+                  [&] { raster->bitmap = PixelsWithMargin(*raster->drawing, raster->key.scale, raster->key.isGray); });
         raster->isDone = true;
     });
     return raster;
@@ -162,7 +164,7 @@ TextureCopies::Copy* TextureCopies::NearestCopy(const Key& key) {
     return larger != copies.begin() && isOfSame(*std::prev(larger)) ? &std::prev(larger)->second : nullptr;
 }
 
-const TextureCopies::Copy& TextureCopies::BringUpToDate(Copy& copy, bool isGray) {
+const TextureCopies::Copy& TextureCopies::UpdateAndMarkUsed(Copy& copy, bool isGray) {
     for (const PixelBlock& block : copy.original->ChangesSince(copy.version))
         Write(copy, block.corner, WithMargin(copy.original->Pixels(), block, isGray));
     copy.version = copy.original->Version();
@@ -174,9 +176,9 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
                                               const Bitmap& pictureWithMargin) {
     Copy copy{.original = original, .version = original->Version(), .place = {{}, pictureWithMargin.size}};
     // If the pages are full, removes old copies. If nothing can be removed, the copy gets a texture of its own.
-    while (!copy.page && !copy.ownTexture) {
+    while (!copy.page && !copy.unsharedTexture) {
         if (!PlaceOnPage(copy) && !DropOldest())
-            copy.ownTexture = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
+            copy.unsharedTexture = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
     }
     const Vector2 whole = copy.page ? Vector2::One() * PagePacker::side : copy.place.size.ToFloat();
     const Vector2 corner = (copy.place.corner + margin).ToFloat();
@@ -184,7 +186,7 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
     copy.uv = {corner.x / whole.x, corner.y / whole.y, size.x / whole.x, size.y / whole.y};
     Write(copy, /*corner=*/{}, pictureWithMargin);
     pixelsAdded += pictureWithMargin.size.x * pictureWithMargin.size.y;
-    return BringUpToDate(copies.emplace(key, std::move(copy)).first->second, key.isGray);
+    return UpdateAndMarkUsed(copies.emplace(key, std::move(copy)).first->second, key.isGray);
 }
 
 bool TextureCopies::PlaceOnPage(Copy& copy) {
@@ -192,7 +194,8 @@ bool TextureCopies::PlaceOnPage(Copy& copy) {
     const int side = std::max(size.x, size.y);
     if (side > PagePacker::side)
         return false;
-    const bool isLarge = copy.original->IsScalable() && side > largeSide;
+    // The pages of a `GlyphAtlas` are wide, but they aren't rasterised on demand. So they stay together with the icons.
+    const bool isLarge = copy.original->IsRasterisedOnDemand() && side > largeSide;
     for (size_t i = 0; i < pages.size(); ++i) {
         // Large copies begin with the last page, so that icons and glyphs are together on the first ones.
         const size_t pageIndex = isLarge ? pages.size() - 1 - i : i;

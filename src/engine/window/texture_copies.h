@@ -23,13 +23,13 @@ enum class PictureQuality {
 class TextureCopies {
 public:
     struct Page {
-        /// Null until the page is needed or `MakePageAhead` creates it.
+        /// Null until the page is needed or `CreateTexturePageAhead` creates it.
         SdlOwned<SDL_Texture> texture = nullptr;
         PagePacker packer = {};
     };
 
     struct Copy {
-        SDL_Texture* SdlTexture() const { return page ? page->texture.get() : ownTexture.get(); }
+        SDL_Texture* SdlTexture() const { return page ? page->texture.get() : unsharedTexture.get(); }
 
         /// The texture that was copied. As long as this handle exists, no other texture can get the same `Identity()`,
         /// which is a part of the copy's `Key`.
@@ -40,7 +40,7 @@ public:
         Page* page = nullptr;
         /// A texture for this copy alone. Null if the copy is on a page, which is a texture that many copies share.
         /// Only render textures, and copies for which no page has room, have a texture of their own.
-        SdlOwned<SDL_Texture> ownTexture = nullptr;
+        SdlOwned<SDL_Texture> unsharedTexture = nullptr;
         /// The area of the copy within its SDL texture, including the margin.
         PixelBlock place = {};
         /// The part of the SDL texture that contains the picture, without the margin around it. In texture coordinates.
@@ -54,7 +54,7 @@ public:
 
     /// Creates the next page, which is a large texture for many copies. Otherwise, it would be created in the frame
     /// that needs it, and delay this frame.
-    void MakePageAhead();
+    void CreateTexturePageAhead();
 
     /// Begins a new frame, and removes copies that were unused for a long time. Call `FindOrAdd` or `FindAvailable` for
     /// all textures of the frame before you draw any of them. These functions may change a copy, and SDL must then
@@ -65,7 +65,7 @@ public:
     /// `state`, a worker thread does so. Meanwhile, this returns a copy at another scale, or null if there is none.
     const Copy* FindAvailable(const DrawBatch::State& state);
     /// Returns the lowest quality of the copies that were looked up since `BeginPainting`.
-    PictureQuality Quality() const { return quality; }
+    PictureQuality Quality() const { return lowestQuality; }
     const Page& AnyPage() { return EnsureCreated(pages.front()); }
     /// Drops all copies, together with the large textures that contain them. Must be called when the graphics device
     /// has lost its textures.
@@ -81,7 +81,7 @@ private:
         float scale;
     };
 
-    /// A scalable texture that a worker thread turns into pixels.
+    /// A texture that is rasterised on demand, and that a worker thread turns into pixels.
     struct Raster {
         Ref<Texture> drawing;
         Key key;
@@ -100,7 +100,7 @@ private:
     void StartRasterIfNeeded(RasterRequest& request, const Ref<Texture>& texture, const Key& key, bool hasOtherCopy);
     static std::shared_ptr<Raster> StartRasterising(const Ref<Texture>& drawing, const Key& key);
     Copy* NearestCopy(const Key& key);
-    const Copy& BringUpToDate(Copy& copy, bool isGray);
+    const Copy& UpdateAndMarkUsed(Copy& copy, bool isGray);
     const Copy& Add(const Key& key, const Ref<Texture>& original, const Bitmap& pictureWithMargin);
     bool PlaceOnPage(Copy& copy);
     bool DropOldest();
@@ -114,7 +114,7 @@ private:
     std::map<Key, RasterRequest> rasterRequests;
     int64_t paintingCount = 0;
     int pixelsAdded = 0;
-    PictureQuality quality = PictureQuality::Sharp;
+    PictureQuality lowestQuality = PictureQuality::Sharp;
 };
 
 } // namespace Engine

@@ -55,10 +55,10 @@ Vector2Int PortraitWithin(Vector2Int pixels) {
 
 /// Ends a press of the mouse when the window loses the focus, because the window isn't notified if the button is
 /// released after that.
-void LetGoOfMouse() {
+void CancelMousePress() {
     const auto isHeld = [](const Pointer& pointer) { return pointer.id == Pointer::mouseId && pointer.IsDown(); };
     if (std::ranges::any_of(Input::Pointers(), isHeld))
-        Input::FeedCancel();
+        Input::CancelPresses();
 }
 
 } // namespace
@@ -83,7 +83,7 @@ Window::Window(const std::string& title) : native(std::make_unique<Native>(title
 Window::~Window() = default;
 
 void Window::HandleEvents(TimeSpan wait) {
-    ShareTypingAndClipboard();
+    UpdateSystemTextInputAndClipboard();
     if (wait > TimeSpan())
         SDL_WaitEventTimeout(nullptr, RoundToInt(wait.TotalMilliseconds()));
     for (SDL_Event event; SDL_PollEvent(&event);) {
@@ -106,7 +106,7 @@ void Window::HandleEvents(TimeSpan wait) {
 
 void Window::Present() {
     if (presentedVersion != Screen::PictureVersion()) {
-        const PictureQuality quality = native->painter.PaintAvailable();
+        const PictureQuality quality = native->painter.PaintWithAvailableTextures();
         // The previous frame stays visible until the new picture is ready.
         if (quality == PictureQuality::Missing)
             return;
@@ -115,7 +115,7 @@ void Window::Present() {
         SDL_RenderPresent(native->painter.Renderer());
     }
     // The picture is visible now, so there is time to prepare for the next one.
-    native->painter.MakePageAhead();
+    native->painter.CreateTexturePageAhead();
 }
 
 Bitmap Window::Capture() {
@@ -127,8 +127,8 @@ void Window::HandleWindowEvent(int kind) {
     switch (kind) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return FitScreen();
     case SDL_WINDOWEVENT_EXPOSED: return presentedVersion.reset();
-    case SDL_WINDOWEVENT_FOCUS_LOST: return LetGoOfMouse();
-    case SDL_WINDOWEVENT_MINIMIZED: Input::FeedCancel(); return FrameLoop::SetPaused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return CancelMousePress();
+    case SDL_WINDOWEVENT_MINIMIZED: Input::CancelPresses(); return FrameLoop::SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED: return FrameLoop::SetPaused(false);
     }
@@ -143,7 +143,7 @@ void Window::FitScreen() {
     SDL_RenderSetLogicalSize(native->painter.Renderer(), Screen::Width(), Screen::Height());
 }
 
-void Window::ShareTypingAndClipboard() {
+void Window::UpdateSystemTextInputAndClipboard() {
     const bool isTextInputActive = SDL_IsTextInputActive() == SDL_TRUE;
     if (Input::IsTyping() != isTextInputActive)
         Input::IsTyping() ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -28,7 +28,7 @@ private:
 
     void HandleWindowEvent(int kind);
     void FitScreen();
-    void ShareTypingAndClipboard();
+    void UpdateSystemTextInputAndClipboard();
     void ReadClipboard();
 
     std::unique_ptr<Native> native;

@@ -26,7 +26,7 @@ Vector2 ToScreen(float x, float y) {
 
 /// Whether the point is in the area where the game is drawn, and not in a black bar beside it. Objects of the game can
 /// be behind the bars, but presses must not hit them there.
-bool IsInPicture(Vector2 point) {
+bool IsInGameArea(Vector2 point) {
     return Rect::FromMinMax({}, Screen::Size().ToFloat()).Contains(point);
 }
 
@@ -35,7 +35,7 @@ void FeedButton(const SDL_MouseButtonEvent& event, Vector2 point) {
         return;
     if (event.state == SDL_RELEASED)
         Input::FeedRelease(point);
-    else if (IsInPicture(point))
+    else if (IsInGameArea(point))
         Input::FeedPress(point);
 }
 
@@ -93,7 +93,7 @@ void FeedInputFrom(const SDL_Event& event, Vector2 pictureSize) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: return FeedButton(event.button, mouseAt(event.button.x, event.button.y));
     case SDL_MOUSEWHEEL:
-        if (IsInPicture(Input::PointerPosition()))
+        if (IsInGameArea(Input::PointerPosition()))
             Input::FeedWheel({event.wheel.preciseX, event.wheel.preciseY});
         return;
     case SDL_FINGERDOWN: return feedFinger(Input::FeedPress);
