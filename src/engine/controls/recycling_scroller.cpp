@@ -112,7 +112,7 @@ void RecyclingScroller::OnCreate() {
     View().onGrab.Add({this, [this] {
                            positionAtGrab = ScrollPosition();
                            // While the player scrolls, all rows in view must appear at once.
-                           fillsGradually = false;
+                           isSpreadingFirstRows = false;
                            Completion<> onInterruptedJumpComplete = StopJump();
                            onInterruptedJumpComplete.RunOnce();
                        }});
@@ -169,7 +169,7 @@ void RecyclingScroller::ReadRows() {
     viewSizeAtReload = ViewSize();
     // Only a list that was empty is filled gradually. With `dynamicSizing`, all rows in view must be measured at once.
     const bool wasEmpty = oldCells.empty();
-    fillsGradually = wasEmpty && !dynamicSizing;
+    isSpreadingFirstRows = wasEmpty && !dynamicSizing;
     ResizeContent();
 }
 
@@ -244,9 +244,8 @@ void RecyclingScroller::Refresh() {
         for (int index = first; index <= last && revision == revisionAtStart && hasAllCells; ++index)
             hasAllCells = activeCells.contains(index) || TryBind(index);
         const bool haveFirstRowsAppeared = hasAllCells && !activeCells.empty();
-        // Only the first rows may be spread over several frames.
         if (haveFirstRowsAppeared)
-            fillsGradually = false;
+            isSpreadingFirstRows = false;
         const bool wasReloaded = revision != revisionAtStart;
         const bool haveSizesChanged = !wasReloaded && dynamicSizing && MeasureCells(indexToKeepInPlace);
         isSettled = !wasReloaded && !haveSizesChanged;
@@ -278,7 +277,7 @@ bool RecyclingScroller::MeasureCells(int indexToKeepInPlace) {
 /// Fills a cell for the row. Returns false if this has to wait for a later frame, which can only happen while the first
 /// rows of the list appear.
 bool RecyclingScroller::TryBind(int index) {
-    if (fillsGradually)
+    if (isSpreadingFirstRows)
         return LoadPace::TryRun([&] { Bind(index); });
     Bind(index);
     return true;

@@ -171,7 +171,7 @@ private:
     bool isRefreshing = false;
     /// Whether the first rows of a list that was empty are still appearing. They may appear one after the other over
     /// several frames.
-    bool fillsGradually = false;
+    bool isSpreadingFirstRows = false;
     float viewSizeAtReload = 0;
 
     mutable Handle<ScrollView> view;
