@@ -45,24 +45,24 @@ int DepthOf(const RectTransform* rect) {
     return rect ? 1 + DepthOf(rect->ParentRect()) : 0;
 }
 
-/// Runs all active layout controllers in one of the lists of `NodeRoles`. The loop uses an index and copies each entry,
-/// because a controller may add or remove components.
+/// Runs all active layout controllers in one of the lists of `NodeRoles`.
 template <class T>
 void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
     const ScopedValue arranging(isArranging, true);
+    // The loop uses an index and copies each entry, because a controller may add or remove components.
     for (size_t i = 0; !rect.IsDestroyed() && i < (rect.ComponentsByRole().*list).size(); ++i) {
         if (const Role<T> controller = (rect.ComponentsByRole().*list)[i]; controller.IsLive())
             RunLogged(controller.component, [&] { controller.interface->Arrange(axis); });
     }
 }
 
-/// Calls `action` for each active child if the node has a layout group. The loop uses an index, because `action` may
-/// add or remove children.
+/// Calls `action` for each active child if the node has a layout group.
 template <class Action>
 void ForEachChildOfLayoutGroup(RectTransform& rect, Action action) {
     if (rect.IsDestroyed() || !HasGroup(rect))
         return;
     const std::vector<Ref<SceneNode>>& children = rect.Node().Children();
+    // The loop uses an index, because `action` may add or remove children.
     for (size_t i = 0; i < children.size(); ++i) {
         if (RectTransform* child = RectTransform::Of(*children[i]); child && children[i]->IsActiveInHierarchy())
             action(*child);
