@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-bool IsSubscribed() {
+bool IsWebSocketConnected() {
     return ConnectivityStore::Instance().SubscriptionConnected();
 }
 
@@ -33,12 +33,12 @@ void NoticePollController::OnEnable() {
     // does this, but nobody calls it for this class.
     SetInstance(this);
     CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformPeriodicBackupNoticePoll});
-    for (auto& [category, gaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps)
-        gaps.Observe({this, &NoticePollController::OnNoticesUpdate});
+    for (auto& [category, idGaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps)
+        idGaps.Observe({this, &NoticePollController::OnNoticesUpdate});
 }
 
 void NoticePollController::OnNoticesUpdate() {
-    if (!isGapPollInFlight && NoticeStoreUtils::GetOldestMissingNoticeTimestamp())
+    if (!isMissingNoticesPollInFlight && NoticeStoreUtils::GetOldestMissingNoticeTimestamp())
         CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformBackupNoticePoll});
 }
 
@@ -49,12 +49,13 @@ Routine NoticePollController::PerformBackupNoticePoll() {
         co_await Seconds(wait);
         const std::optional<double> missingSince = NoticeStoreUtils::GetOldestMissingNoticeTimestamp();
         // While the WebSocket is disconnected, `PollController` polls all notices.
-        if (!IsSubscribed() || !missingSince)
+        if (!IsWebSocketConnected() || !missingSince)
             co_return;
-        // The notice for which this wait began may have arrived, while others are missing since a later time.
+        // The notice for which this wait began may have arrived, while others are missing since a later time. Only
+        // whole seconds count, as in the configured delay.
         wait = delay - std::trunc(SecondsSince(*missingSince));
     } while (wait > 0);
-    Poll(/*isForGap=*/true);
+    Poll(/*isForMissingNotices=*/true);
 }
 
 Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
@@ -66,21 +67,22 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
     while (true) {
         co_await Seconds(wait);
         wait = period;
-        if (!IsSubscribed())
+        // While the WebSocket is disconnected, `PollController` polls all notices.
+        if (!IsWebSocketConnected())
             continue;
         const double secondsWithoutNotices = SecondsSince(NoticeStore::Instance().lastNoticesReceivedTimestamp);
         // If notices have arrived during the wait, waits until a whole period has passed since then.
         if (secondsWithoutNotices >= period)
-            Poll(/*isForGap=*/false);
+            Poll(/*isForMissingNotices=*/false);
         else
             wait = std::ceil(period - secondsWithoutNotices);
     }
 }
 
-void NoticePollController::Poll(bool isForGap) {
-    const auto endPoll = [this, isForGap] {
-        if (isForGap)
-            isGapPollInFlight = false;
+void NoticePollController::Poll(bool isForMissingNotices) {
+    const auto endPoll = [this, isForMissingNotices] {
+        if (isForMissingNotices)
+            isMissingNoticesPollInFlight = false;
     };
     const auto onSuccess = [this, endPoll,
                             missingIdsAtCall = NoticeStore::Instance().GetMissingNoticeIds()](const Value&) {
@@ -88,16 +90,17 @@ void NoticePollController::Poll(bool isForGap) {
         // The server has answered the request for all notices that were missing at the call. Those that are still
         // missing no longer exist there, so this stops asking for them.
         NoticeStore::Instance().GiveUpMissingNotices(missingIdsAtCall);
-        // Asks later for the gaps that the client has found since the call.
+        // Asks later for the notices that the client has found missing since the call.
         OnNoticesUpdate();
     };
     const auto onFailure = [endPoll](const Value& data, const std::string& message) {
         endPoll();
         Logging::LogError("Error when polling notices: {0}", RemoteClientUtility::GetErrorMessage(data, message));
     };
-    if (isForGap)
-        isGapPollInFlight = true;
-    PollAPI::PollNotices(NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess}, {this, onFailure}, /*retry=*/true);
+    if (isForMissingNotices)
+        isMissingNoticesPollInFlight = true;
+    PollAPI::PollNotices(/*noticesLastIdMap=*/NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess},
+                         {this, onFailure}, /*retry=*/true);
 }
 
 const Registration noticePollController([](TypeRegistry& types) { types.Add<NoticePollController>(); });

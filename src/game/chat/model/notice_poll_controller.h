@@ -19,11 +19,11 @@ private:
     /// While the WebSocket is connected, polls whenever no notice has arrived for the configured period. If the push
     /// with the latest notice was lost, the client can't know this before another notice arrives.
     Routine PerformPeriodicBackupNoticePoll();
-    void Poll(bool isForGap);
+    void Poll(bool isForMissingNotices);
 
     /// Whether a poll is under way that was started because notices are missing. Periodic polls don't set this, because
     /// they may have been sent before the client noticed the missing ids.
-    bool isGapPollInFlight = false;
+    bool isMissingNoticesPollInFlight = false;
 };
 
 } // namespace Pellory

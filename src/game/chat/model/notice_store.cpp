@@ -20,7 +20,7 @@ void RemoveFromGaps(NoticeStore::Gaps& gaps, int first, int last) {
             continue;
         gaps.Remove(gapStart);
         if (gapStart < first)
-            gaps.Put(gapStart, {first - 1, gap.timestamp});
+            gaps.Put(gapStart, {.lastId = first - 1, .missingSince = gap.missingSince});
         if (gap.lastId > last)
             gaps.Put(last + 1, gap);
     }
@@ -31,6 +31,7 @@ void RemoveFromGaps(NoticeStore::Gaps& gaps, int first, int last) {
 NoticeStore::NoticeStore() {
     storeTrx.Add(lastViewedIds);
     for (const NoticeCategory category : EnumValues<NoticeCategory>()) {
+        // No notice has been received, and none was viewed.
         lastIds.Add(category, 0);
         lastViewedIds.Put(category, 0);
         noticeViewedCallbacks.try_emplace(category);
@@ -74,8 +75,8 @@ void NoticeStore::NotifyNoticeViewedObservers(NoticeCategory category) const {
 
 NoticeStore::MissingIds NoticeStore::GetMissingNoticeIds() const {
     MissingIds ids;
-    for (const auto& [category, categoryGaps] : missingNoticeIdsToTimestamps)
-        ids[category] = categoryGaps.BackingDictionary();
+    for (const auto& [category, idGaps] : missingNoticeIdsToTimestamps)
+        ids[category] = idGaps.BackingDictionary();
     return ids;
 }
 
@@ -94,6 +95,7 @@ void NoticeStore::OnNoticesLastViewedIdMapUpdate(const Dictionary<int, int>& ids
 
 void NoticeStore::OnNoticesMapUpdate(const Dictionary<int, std::vector<Ref<Notice>>>& noticesByCategory) {
     lastNoticesReceivedTimestamp = TimeSyncStore::CurrentClientTimestamp();
+    // Counts the updates, and not the notices in them.
     ++noticesReceivedCount;
     for (const auto& [number, received] : noticesByCategory) {
         if (const auto category = static_cast<NoticeCategory>(number); IsDefined(category))
@@ -104,13 +106,13 @@ void NoticeStore::OnNoticesMapUpdate(const Dictionary<int, std::vector<Ref<Notic
 
 void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<Notice>>& received) {
     Notices& stored = notices.at(category);
-    Gaps& categoryGaps = missingNoticeIdsToTimestamps.at(category);
+    Gaps& idGaps = missingNoticeIdsToTimestamps.at(category);
     int& lastId = lastIds.At(category);
     std::set<int> newIds;
     for (const Ref<Notice>& notice : received) {
         if (notice->id > lastId)
             newIds.insert(notice->id);
-        RemoveFromGaps(categoryGaps, notice->id, notice->id);
+        RemoveFromGaps(idGaps, notice->id, notice->id);
         stored.Put(notice->id, notice);
     }
     // The ids are in ascending order, so every jump is a gap. The first notices that arrive are only the latest ones,
@@ -119,7 +121,7 @@ void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<
         const int firstMissingId = lastId + 1;
         const int lastMissingId = id - 1;
         if (isInitialPollingDone && firstMissingId <= lastMissingId)
-            categoryGaps.Put(firstMissingId, {lastMissingId, lastNoticesReceivedTimestamp});
+            idGaps.Put(firstMissingId, {.lastId = lastMissingId, .missingSince = lastNoticesReceivedTimestamp});
         lastId = id;
     }
 }

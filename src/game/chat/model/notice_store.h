@@ -22,7 +22,7 @@ struct NoticeGap {
 
     int lastId = 0;
     /// When the client noticed that these notices are missing, by the device's clock.
-    double timestamp = 0;
+    double missingSince = 0;
 };
 
 /// The notices that the player has received. In each category, the server gives them consecutive ids. So if ids are

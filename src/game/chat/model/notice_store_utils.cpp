@@ -52,9 +52,9 @@ Dictionary<int, int> NoticeStoreUtils::GetNoticeIdsToPoll() {
 
 std::optional<double> NoticeStoreUtils::GetOldestMissingNoticeTimestamp() {
     std::vector<double> timestamps;
-    for (const auto& [category, gaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps) {
-        if (const std::optional<int> id = OldestMissingId(category))
-            timestamps.push_back(gaps.At(*id).timestamp);
+    for (const auto& [category, idGaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps) {
+        if (const std::optional<int> firstMissingId = OldestMissingId(category))
+            timestamps.push_back(idGaps.At(*firstMissingId).missingSince);
     }
     return timestamps.empty() ? std::nullopt : std::optional(std::ranges::min(timestamps));
 }
