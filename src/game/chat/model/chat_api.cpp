@@ -63,8 +63,8 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
                              {"source_type", report.source},
                              {"reason", report.reason},
                              {"context", report.context}};
-    if (report.wallOwnerId)
-        data.Add("targeted_user_id", report.wallOwnerId);
+    if (report.profileWallOwnerId)
+        data.Add("targeted_user_id", report.profileWallOwnerId);
     if (report.authorId)
         data.Add("reported_user_id", report.authorId);
     Call("game/message/report_message_with_context/", data, success, failure, Idempotent(retry));
@@ -86,6 +86,7 @@ void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFa
         PollChat(/*force=*/true, success, failure);
     };
     const ChatStore& store = ChatStore::Instance();
+    // "Global" is the channel of the player's city, and "cross global" that of all cities.
     PollAPI::PollChat(store.globalMessages.lastPolledId, store.crossGlobalMessages.lastPolledId,
                       store.groupChats.lastPolledId, store.groupAnnouncementLastIds, store.GlobalAnnouncementLastId(),
                       store.groupCommentLastModifyTime, onAnswer, failure, /*retry=*/true);

@@ -13,7 +13,7 @@ struct MessageReport {
     std::string message;
     int64_t messageTimestamp = 0;
     std::optional<int> authorId;
-    std::optional<int> wallOwnerId;
+    std::optional<int> profileWallOwnerId;
     /// This and the next field are the numbers of a `ReportedMessageSource` and a `ReportedMessageReason`.
     int source = 0;
     int reason = 0;

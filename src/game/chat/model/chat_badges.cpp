@@ -18,10 +18,11 @@ bool NoticeBadgeDataSource::CanObserve() const {
 void NoticeBadgeDataSource::WatchNotices(NoticeCategory category) {
     NoticeStore& store = NoticeStore::Instance();
     Watch(store.notices.at(category), store.lastViewedIds);
+    // This callback runs even if the player views notices again, which doesn't change `lastViewedIds`.
     const auto recount = RecountCallback();
-    const auto stopWatching = [&store, category, recount] { store.RemoveNoticeViewedCallback(category, recount); };
     store.AddNoticeViewedCallback(category, recount);
-    observations.Add({&store, stopWatching});
+    const auto removeCallback = [&store, category, recount] { store.RemoveNoticeViewedCallback(category, recount); };
+    observations.Add(/*removal=*/{&store, removeCallback});
 }
 
 void CombatNoticeBadgeDataSource::Observe() {

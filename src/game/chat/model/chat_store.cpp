@@ -18,8 +18,10 @@ void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
     storeTrx.AddAll(channel.idList, channel.lastReadId);
     const auto onMessages = [this, &channel](const std::vector<Ref<Message>>& messages,
                                              const std::optional<RequestView>& request) {
+        // Only polled messages decide after which message the next poll begins.
+        const bool isPolled = IsAnswerTo(PollAPI::chatPath, request);
         for (const Ref<Message>& message : messages)
-            ProcessMessage(channel, message, IsAnswerTo(PollAPI::chatPath, request));
+            ProcessMessage(channel, message, isPolled);
         PruneChannel(channel);
     };
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onMessages});
@@ -27,11 +29,14 @@ void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
 
 template <class Message>
 void ChatStore::AddAnnouncementHook(const std::string& key, bool global) {
+    // Adds the last id of each category, which is 0 at first.
     ResetAnnouncements(global);
     const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements,
                                                 const std::optional<RequestView>& request) {
+        // Only polled announcements decide after which announcement the next poll begins.
+        const bool isPolled = IsAnswerTo(PollAPI::chatPath, request);
         for (const Ref<Message>& announcement : announcements)
-            ProcessAnnouncement(announcement, global, IsAnswerTo(PollAPI::chatPath, request));
+            ProcessAnnouncement(announcement, global, isPolled);
         PruneAnnouncements();
     };
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(key, {this, onAnnouncements});
@@ -46,6 +51,7 @@ ChatStore::ChatStore() {
     AddChannelHook<GlobalMessage>("cross_global_messages", crossGlobalMessages);
     AddChannelHook<GroupChat>("group_chat", groupChats);
 
+    // `AddChannelHook` has added the observables of the channels to the store's transaction, `storeTrx`.
     storeTrx.Add(groupTopic);
     AddResponseHook("group_topic", {this, &ChatStore::OnGroupTopicUpdate});
 
@@ -126,7 +132,8 @@ void ChatStore::ResetAnnouncements(bool global) {
     for (auto& [category, announcements] : announcementsByCategory) {
         if (AnnouncementExtension::IsGlobal(category) == global) {
             announcements.Clear();
-            AnnouncementLastIds(global).Add(static_cast<int>(category), 0);
+            // After this, the next poll asks for all announcements of the category.
+            AnnouncementLastIds(global).Add(static_cast<int>(category), /*lastId=*/0);
         }
     }
 }

@@ -37,6 +37,7 @@ std::vector<Ref<PrivateMessage>> ChatStoreUtils::PrivatePreviews() {
     std::vector<Ref<PrivateMessage>> previews;
     for (const int userId : PrivateChatStoreUtils::SortedPreviewUserIds())
         previews.push_back(PrivateChatStore::Instance().previewsByUser.At(userId));
+    // The oldest message comes first, as in the other channels.
     std::ranges::reverse(previews);
     return previews;
 }

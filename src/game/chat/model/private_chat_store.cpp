@@ -14,11 +14,11 @@ namespace Pellory {
 
 PrivateChatStore::PrivateChatStore() {
     storeTrx.AddAll(users, previewsByUser, privateMessageIdListByUser, privateMessageIdList, unreadCountsByUser);
-    // Runs after all hooks of an answer.
+    // `postDataCallback` runs after all hooks of an answer.
     const auto removeUsersWithoutPreview = [this](const Previews&) { PruneUsers(); };
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest(
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
-        {this, removeUsersWithoutPreview});
+        /*postDataCallback=*/{this, removeUsersWithoutPreview});
     MirrorMember("private_message_unread_count", totalUnreadCount);
     // Must be added after `privateMessageIdList`, because observers are notified in the order in which the observables
     // were added. `PrivateChatToastProducer` must see new messages in that list first. Otherwise it could take them for
@@ -48,14 +48,14 @@ void PrivateChatStore::ForgetMessages(int otherUserId) {
     }
 }
 
-void PrivateChatStore::UpdateUser(const Relationship& other) {
-    const Ref<User> storedUser = users.Get(other.userId);
-    if (!storedUser || (storedUser->username == other.username && storedUser->avatarId == other.avatarId))
+void PrivateChatStore::UpdateUser(const Relationship& relationship) {
+    const Ref<User> storedUser = users.Get(relationship.userId);
+    if (!storedUser || (storedUser->username == relationship.username && storedUser->avatarId == relationship.avatarId))
         return;
     const Ref<User> user = New<User>(*storedUser);
-    user->username = other.username;
-    user->avatarId = other.avatarId;
-    users.Put(other.userId, user);
+    user->username = relationship.username;
+    user->avatarId = relationship.avatarId;
+    users.Put(relationship.userId, user);
 }
 
 void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews,
@@ -65,6 +65,7 @@ void PrivateChatStore::OnPrivateMessagePreviewsUpdate(const Previews& previews,
         if (!conversation->otherUser || !conversation->preview)
             continue;
         const int otherUserId = conversation->otherUser->userId;
+        // Adds an empty conversation if there is none.
         InitializeOtherUserIfNeeded(otherUserId);
         users.Put(otherUserId, conversation->otherUser);
         UpdatePreviewIfNeeded(otherUserId, conversation->preview);
@@ -82,7 +83,7 @@ void PrivateChatStore::OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHis
     InitializeOtherUserIfNeeded(otherUserId);
     if (history->messages.empty()) {
         // Updates the number of unread messages even if the answer contains no new messages, because the player may
-        // have read some of the known ones.
+        // have read some of the known ones. A conversation that is still empty has no such number.
         if (unreadCountsByUser.Contains(otherUserId))
             unreadCountsByUser.Put(otherUserId, history->unreadMessagesCount);
         return;
@@ -105,6 +106,7 @@ void PrivateChatStore::OnOtherUserUpdate(const Ref<OtherUser>& otherUser) {
         users.Put(otherUser->user->userId, otherUser->user);
 }
 
+// The conversation must exist. `InitializeOtherUserIfNeeded` adds it.
 void PrivateChatStore::ProcessPrivateMessage(int otherUserId, const Ref<PrivateMessage>& message) {
     if (privateMessagesByUser.At(otherUserId).TryAdd(message->id, message)) {
         privateMessageIdList.Add({otherUserId, message->id});

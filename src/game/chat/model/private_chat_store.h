@@ -21,7 +21,7 @@ public:
     /// of unread messages stays, because the server's total may still include them.
     void ForgetMessages(int otherUserId);
     /// Stores the new name and avatar of another player. Does nothing if the store doesn't contain this player.
-    void UpdateUser(const Relationship& other);
+    void UpdateUser(const Relationship& relationship);
 
     ObservableDictionary<int, Ref<User>> users;
     /// The newest known message of each conversation.

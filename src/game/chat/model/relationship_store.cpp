@@ -13,6 +13,7 @@ namespace Pellory {
 
 RelationshipStore::RelationshipStore() {
     storeTrx.AddAll(followers, followed, onlineFriendIds);
+    // A partial update of one dictionary also replaces the relationships with the same players in the other one.
     AddResponseHook("followers",
                     {this, [this](const Update& update) { OnPartialUpdate(followers, followed, update); }});
     AddResponseHook("followed", {this, [this](const Update& update) { OnPartialUpdate(followed, followers, update); }});
@@ -35,8 +36,8 @@ void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& ot
     if (!update)
         return;
     const auto isFriend = [this](int userId) {
-        const Ref<Relationship> other = followed.Get(userId);
-        return other && RelationshipExtension::IsFriend(*other);
+        const Ref<Relationship> relationship = followed.Get(userId);
+        return relationship && RelationshipExtension::IsFriend(*relationship);
     };
     PrivateChatStore& conversations = PrivateChatStore::Instance();
     for (const auto& [userId, relationship] : *update) {
@@ -63,7 +64,8 @@ void RelationshipStore::OnFullUpdate(Relationships& target, Update update) {
     // A null removes the player from `target`.
     for (const int userId : target.Keys())
         update->TryAdd(userId, {});
-    // With `target` as both sides, the other dictionary stays unchanged. It may already be newer than this answer.
+    // `OnPartialUpdate` also changes `otherSide`. Passing `target` twice protects the other dictionary, which may
+    // already be newer than this answer.
     OnPartialUpdate(target, /*otherSide=*/target, update);
 }
 

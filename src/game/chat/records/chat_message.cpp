@@ -17,11 +17,11 @@ namespace {
 
 constexpr int maxLoggedNameLength = 100;
 
-template <class Record, ChatObjectType type>
+template <class AnnouncementRecord, ChatObjectType announcementType>
 ChatObject ReadAnnouncement(std::string_view json) {
     try {
-        const Ref<Record> data = FromJson<Ref<Record>>(json);
-        return data ? ChatObject{type, data} : ChatObject();
+        const Ref<AnnouncementRecord> announcement = FromJson<Ref<AnnouncementRecord>>(json);
+        return announcement ? ChatObject{announcementType, announcement} : ChatObject();
     } catch (const DataError&) {
         // Malformed data is not logged as an error, because any player can write it into a message.
         return {};

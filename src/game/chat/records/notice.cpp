@@ -41,6 +41,7 @@ int64_t NoticeExtension::GetInstanceId(const Notice& notice) {
     case NoticeType::OFFENSIVE_REINFORCEMENT: return notice.CombatInstanceId();
     case NoticeType::GATHERING: return notice.GatheringInstanceId();
     case NoticeType::DUMPING: return notice.DumpingInstanceId();
+    // This value means that the function doesn't support the type.
     default: return Notice::INIT_VALUE;
     }
 }

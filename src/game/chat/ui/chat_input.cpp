@@ -23,7 +23,7 @@ RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
         self->OnCallEnded(text);
         // Unless the server has refused the text, it may have arrived.
         if (!RemoteClientUtility::IsRefusal(data))
-            self->pollMessages.InvokeIfSet();
+            self->pollAfterFailure.InvokeIfSet();
     });
 }
 

@@ -13,10 +13,10 @@ namespace Pellory {
 /// player has changed the text meanwhile. If sending fails, the player is told why.
 class ChatInput : public Object {
 public:
-    /// `onSent` runs after each text that was sent successfully. `pollMessages` must request the latest messages. It
-    /// runs if sending fails and the server hasn't refused the text, because the text may have arrived nevertheless.
-    explicit ChatInput(Handle<NativeInputField> field, Callback<> pollMessages, Callback<> onSent = {})
-        : field(std::move(field)), pollMessages(std::move(pollMessages)), onSent(std::move(onSent)) {}
+    /// `onSent` runs after each text that was sent successfully. `pollAfterFailure` must request the latest messages.
+    /// It runs if sending fails and the server hasn't refused the text, because the text may have arrived nevertheless.
+    explicit ChatInput(Handle<NativeInputField> field, Callback<> pollAfterFailure, Callback<> onSent = {})
+        : field(std::move(field)), pollAfterFailure(std::move(pollAfterFailure)), onSent(std::move(onSent)) {}
 
     /// Sends the text. `send` must make the server call, and receives the success and the failure callback for it. Does
     /// nothing if the text is empty or is already being sent.
@@ -35,7 +35,7 @@ private:
     RemoteFailureCallback<> FailureCallback(const std::string& text);
 
     Handle<NativeInputField> field;
-    Callback<> pollMessages;
+    Callback<> pollAfterFailure;
     Callback<> onSent;
     std::string textBeingSent;
 };

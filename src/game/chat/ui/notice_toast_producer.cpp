@@ -41,7 +41,8 @@ Ref<March> FindOwnReinforcement(const Notice& notice) {
 void ShowBattle(const Notice& notice) {
     // "battle_result" is a text that says who has won. Not every server sends it.
     const Value result = notice.data.Get("battle_result");
-    ShowToastOf(ToastType::BattleComplete, {}, result.IsNull() ? DictionaryRef() : DictionaryRef{{"message", result}});
+    ShowToastOf(ToastType::BattleComplete, /*formatArgs=*/{},
+                result.IsNull() ? DictionaryRef() : DictionaryRef{{"message", result}});
 }
 
 void ShowAttackOnDefendedCity(const Notice& notice) {
@@ -61,7 +62,7 @@ void ShowReceivedGift(const Notice& notice) {
         return;
     const ListRef giftInboxParams =
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGiftInboxDialog);
-    ShowToastOf(ToastType::GiftReceived, {},
+    ShowToastOf(ToastType::GiftReceived, /*formatArgs=*/{},
                 {{"title", notice.FromUsername()},
                  {"avatar", AvatarWidgetPopulator::PopulateWidgetData(notice.AvatarId())},
                  {"present_view_params", giftInboxParams}});
@@ -96,14 +97,17 @@ void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
     switch (notice.type) {
     case NoticeType::GROUP_ALERT: return ShowNoticeMessage(ToastType::GroupAlert, notice);
     case NoticeType::ALLY_SOLD:
-        return ShowNoticeMessage(ToastType::AllySold, notice, "{0} of your allies were hired away");
+        return ShowNoticeMessage(ToastType::AllySold, notice, /*pluralMessage=*/"{0} of your allies were hired away");
     case NoticeType::ALLY_HIRE:
-        return ShowNoticeMessage(ToastType::AllyHiredByOther, notice, "{0} of your razezes are now allied");
+        return ShowNoticeMessage(ToastType::AllyHiredByOther, notice,
+                                 /*pluralMessage=*/"{0} of your razezes are now allied");
     case NoticeType::ALLY_REFUND:
-        return ShowNoticeMessage(ToastType::AllyRefundReceived, notice,
-                                 "You have received refunds as {0} of your allies are no longer active");
+        return ShowNoticeMessage(
+            ToastType::AllyRefundReceived, notice,
+            /*pluralMessage=*/"You have received refunds as {0} of your allies are no longer active");
     case NoticeType::ALLY_DROP:
-        return ShowNoticeMessage(ToastType::AllyDroppedByOther, notice, "{0} of your razezes are no longer allied");
+        return ShowNoticeMessage(ToastType::AllyDroppedByOther, notice,
+                                 /*pluralMessage=*/"{0} of your razezes are no longer allied");
     case NoticeType::COMBAT: return ShowBattle(notice);
     case NoticeType::SCOUT: return ShowToastOf(ToastType::ScoutingComplete);
     case NoticeType::GATHERING: return ShowToastOf(ToastType::GatheringComplete);

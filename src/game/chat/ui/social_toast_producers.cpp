@@ -13,17 +13,18 @@
 namespace Pellory {
 namespace {
 
-void ShowToastAbout(const Ref<Relationship>& other, const char* message, const ViewLayerPair& view,
+void ShowToastAbout(const Ref<Relationship>& relationship, const char* message, const ViewLayerPair& view,
                     const ListRef& viewArgs = {}) {
     PelloryToastManager::Instance().Enqueue(
-        ToastType::RelationshipAdded, {{"title", other->username},
-                                       {"message", message},
-                                       {"avatar", AvatarWidgetPopulator::PopulateWidgetData(other->avatarId, other)},
-                                       {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}});
+        ToastType::RelationshipAdded,
+        {{"title", relationship->username},
+         {"message", message},
+         {"avatar", AvatarWidgetPopulator::PopulateWidgetData(relationship->avatarId, /*context=*/relationship)},
+         {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}});
 }
 
-bool IsFriend(const Ref<Relationship>& other) {
-    return other && RelationshipExtension::IsFriend(*other);
+bool IsFriend(const Ref<Relationship>& relationship) {
+    return relationship && RelationshipExtension::IsFriend(*relationship);
 }
 
 /// Escapes all braces in the server's text, except those of the placeholder {0} for the count. The text may contain the
@@ -37,12 +38,13 @@ std::string ToCountFormat(std::string_view text) {
 
 void PrivateChatToastProducer::StartProducing() {
     PrivateChatStore& store = PrivateChatStore::Instance();
-    observations.Observe(store.lastPrivateMessageIdsByUser, {this, &PrivateChatToastProducer::UpdateLastIds});
+    observations.Observe(store.lastPrivateMessageIdsByUser,
+                         {this, &PrivateChatToastProducer::InitializeOrResetLastToastIds});
     observations.ObserveDiff(store.privateMessageIdList, {this, &PrivateChatToastProducer::ProduceToastsForMessages});
 }
 
-// When new messages arrive, this runs after `ProduceToastsForMessages`.
-void PrivateChatToastProducer::UpdateLastIds() {
+// When new messages arrive, this runs after `ProduceToastsForMessages`, which has already stored their ids.
+void PrivateChatToastProducer::InitializeOrResetLastToastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
     // The messages from before this moment get no toasts.
     if (lastToastIdsByUser.IsEmpty())
@@ -56,9 +58,9 @@ void PrivateChatToastProducer::UpdateLastIds() {
 }
 
 void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {
-    // This copy of the last message ids doesn't change while the loop updates `lastToastIdsByUser`. So a message can
-    // get a toast even if it comes after a newer one in `added`.
-    const Dictionary<int, int> lastIdsBefore = lastToastIdsByUser;
+    // The loop compares with the ids from before it began. So a message gets a toast even if it comes after a newer one
+    // in `added`.
+    const Dictionary<int, int> lastToastIdsBefore = lastToastIdsByUser;
     for (const PrivateMessageKey& key : added) {
         const Ref<PrivateMessage> message =
             PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
@@ -67,7 +69,7 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
         const bool isOwn = message->fromUserId == UserStore::Instance().UserId();
         // Old messages can arrive when the player opens a conversation.
         const bool isOld = message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
-                           message->id < lastIdsBefore.Get(message->fromUserId);
+                           message->id < lastToastIdsBefore.Get(message->fromUserId);
         if (isOwn || isOld || BlockStoreUtils::IsBlockedUser(message->fromUserId))
             continue;
         ProduceToastForMessage(*message);
@@ -79,7 +81,8 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
 void PrivateChatToastProducer::ProduceToastForMessage(const PrivateMessage& message) {
     const Ref<User> sender = PrivateChatStore::Instance().users.Get(message.fromUserId);
     const std::string title = sender ? UserExtension::GetFormattedUsername(*sender) : std::string();
-    const Value avatar = sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, sender) : Value();
+    const Value avatar =
+        sender ? AvatarWidgetPopulator::PopulateWidgetData(sender->avatarId, /*context=*/sender) : Value();
     PelloryToastManager::Instance().Enqueue(
         ToastType::PrivateMessageReceived,
         {{"title", title},
@@ -114,13 +117,13 @@ void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, 
     }
 }
 
-void RelationshipToastProducer::ProduceToastForNewFriend(const Ref<Relationship>& other) {
-    ShowToastAbout(other, "is now your friend!", PelloryViewConstants::Instance().viewPrivateChatDialog,
-                   {other->userId});
+void RelationshipToastProducer::ProduceToastForNewFriend(const Ref<Relationship>& relationship) {
+    ShowToastAbout(relationship, "is now your friend!", PelloryViewConstants::Instance().viewPrivateChatDialog,
+                   {relationship->userId});
 }
 
-void RelationshipToastProducer::ProduceToastForNewFriendRequest(const Ref<Relationship>& other) {
-    ShowToastAbout(other, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog);
+void RelationshipToastProducer::ProduceToastForNewFriendRequest(const Ref<Relationship>& relationship) {
+    ShowToastAbout(relationship, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog);
 }
 
 void TransientNoticeToastProducer::StartProducing() {

@@ -18,7 +18,7 @@ public:
 private:
     using Keys = std::vector<PrivateMessageKey>;
 
-    void UpdateLastIds();
+    void InitializeOrResetLastToastIds();
     void ProduceToastsForMessages(const Keys& added, const Keys& removed);
     static void ProduceToastForMessage(const PrivateMessage& message);
 
@@ -34,8 +34,8 @@ public:
 private:
     void ProduceToastsForFollowed(const Dictionary<int, Ref<Relationship>>& diff);
     void ProduceToastsForFollowers(const Dictionary<int, Ref<Relationship>>& diff);
-    static void ProduceToastForNewFriend(const Ref<Relationship>& other);
-    static void ProduceToastForNewFriendRequest(const Ref<Relationship>& other);
+    static void ProduceToastForNewFriend(const Ref<Relationship>& relationship);
+    static void ProduceToastForNewFriendRequest(const Ref<Relationship>& relationship);
 };
 
 /// Shows toasts for the help that crew members have given with the player's timers.

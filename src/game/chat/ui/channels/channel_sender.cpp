@@ -27,7 +27,7 @@ void PollChat() {
 
 void OnMessageSent() {
     if (AchievementController* achievements = AchievementController::TryInstance())
-        achievements->TryUnlock("message_count", 1);
+        achievements->TryUnlock("message_count", /*value=*/1);
 }
 
 } // namespace
@@ -65,6 +65,7 @@ void ChannelSender::Send(const std::string& text) const {
 bool ChannelSender::EnsureCanSend(const std::string& text) const {
     if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
         return false;
+    // `OnInput` has measured the text in the input field.
     if (inputLength <= characterLimit)
         return true;
     if (channel == Channel::Global && HasCheatCode(text))

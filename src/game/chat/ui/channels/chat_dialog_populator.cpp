@@ -115,7 +115,7 @@ std::optional<int> UserIdOf(const ChatMessage& message) {
 
 /// The chat of the player's city and the chat of all cities number their messages separately, so both can contain the
 /// same `ChatMessage::id`. Returns an id that is unique in both.
-int SelectionIdOf(const ChatMessage& message) {
+int ReportSelectionIdOf(const ChatMessage& message) {
     return ChatMessageExtension::IsCrossGlobalChat(message) ? -message.id : message.id;
 }
 
@@ -211,12 +211,12 @@ void ChatDialogPopulator::StartRuntimePopulating() {
 }
 
 void ChatDialogPopulator::FetchMessages() {
-    const auto call = messageListStatus.Begin({this, &ChatDialogPopulator::FetchMessages});
+    const auto call = messageListStatus.Begin(/*repeatAfterFailure=*/{this, &ChatDialogPopulator::FetchMessages});
     ChatService::PollChat(/*force=*/true, {this, call.OnSuccess()}, {this, call.OnFailure()});
 }
 
 void ChatDialogPopulator::FetchInbox() {
-    const auto call = inboxStatus.Begin({this, &ChatDialogPopulator::FetchInbox});
+    const auto call = inboxStatus.Begin(/*repeatAfterFailure=*/{this, &ChatDialogPopulator::FetchInbox});
     PrivateChatAPI::GetInbox(/*limit=*/{}, /*offset=*/{}, PrivateChatStore::Instance().lastInboxTimestamp,
                              {this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/false);
 }
@@ -240,8 +240,9 @@ void ChatDialogPopulator::PopulateChannels() {
         tabs.Add(item);
         PopulateCharacterCount(channel);
         PopulateCategories(channel);
-        AwaitedList& status = channel == Channel::PrivateMessage ? inboxStatus : messageListStatus;
-        status.Add(ContentsOf(channel));
+        // Lets the page show whether its messages are still being loaded.
+        AwaitedList& loadingStatus = channel == Channel::PrivateMessage ? inboxStatus : messageListStatus;
+        loadingStatus.Add(ContentsOf(channel));
     }
     widgetData["channel_list"] = tabs;
     UpdateTabData(tabs);
@@ -267,6 +268,7 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
         data.categoryTabItems[key] = item;
         tabs.Add(item);
     };
+    // `PopulateChannels` adds the contents of this tab to `messageListStatus`.
     addTab(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
     for (const AnnouncementCategory category : setting.announcementCategories) {
         addTab(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
@@ -316,11 +318,14 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
                             {"realm_number", message->userWorldId}};
     ChatWidgetDataFactory::PopulateChatMessage(row, message, *realmLinkMessageParser);
     if (canReport) {
-        reportMessageBehaviour->PopulateMessage(row, SelectionIdOf(*message));
+        reportMessageBehaviour->PopulateMessage(row, ReportSelectionIdOf(*message));
         row["message_clicked_params"] = ListRef{message};
-        row["report_clicked_params"] = ListRef{
-            message->message,        message->timestamp,          UserIdOf(*message),
-            /*wallOwnerId=*/nullptr, ReportedMessageSource::CHAT, ChatStore::Instance().lastReportedMessageTimestamp};
+        row["report_clicked_params"] = ListRef{message->message,
+                                               message->timestamp,
+                                               UserIdOf(*message),
+                                               /*profileWallOwnerId=*/nullptr,
+                                               ReportedMessageSource::CHAT,
+                                               ChatStore::Instance().lastReportedMessageTimestamp};
     }
     return row;
 }
@@ -392,7 +397,7 @@ void ChatDialogPopulator::OnJoinGroup() {
 void ChatDialogPopulator::OnShowMessageOptions(const Ref<ChatMessage>& message) {
     const std::optional<int> userId = UserIdOf(*message);
     if (userId && userId != UserStore::Instance().UserId())
-        reportMessageBehaviour->SetSelectedMessageId(SelectionIdOf(*message));
+        reportMessageBehaviour->SetSelectedMessageId(ReportSelectionIdOf(*message));
 }
 
 void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {

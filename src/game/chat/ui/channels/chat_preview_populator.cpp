@@ -78,9 +78,9 @@ DictionaryRef TabItem(const LocalizedString& title, const ListRef& rows) {
 }
 
 /// Returns the sender's name and the message as one line of rich text. Tags in the name have no effect.
-std::string FormatLine(Color color, const std::string& username, const std::string& message) {
+std::string FormatLine(Color color, const std::string& username, const std::string& richText) {
     return Format("<color=#{0}>{1}:</color> {2}", ColorExtension::ToHex(color), PlayerText::Escape(username),
-                  PlayerText::OnOneLine(message));
+                  PlayerText::OnOneLine(richText));
 }
 
 std::string NameOfSender(const PrivateMessage& message) {
@@ -139,13 +139,14 @@ void ChatPreviewPopulator::OnLateUpdate() {
 void ChatPreviewPopulator::OnMessagesUpdate() {
     const Dictionary<Ref<Object>, DictionaryRef> previousRows = std::exchange(rowsByMessage, {});
     for (const Ref<Object>& message : ChatStoreUtils::CombineChatMessages()) {
-        // The cell of a channel's message never changes, so it is reused. The cell of a private message is created
+        // The row of a channel's message never changes, so it is reused. The row of a private message is created
         // again, because the client may not have known the sender's name before.
         const DictionaryRef* row = message.Is<PrivateMessage>() ? nullptr : previousRows.Find(message);
         rowsByMessage.Set(message, row ? *row : CreateRow(message));
     }
-    // The keys are still sorted by time, because a `Dictionary` keeps the order in which they were added.
-    FillRows(combinedMessageDataList, rowsByMessage.Keys());
+    // The messages are still sorted by time, because a `Dictionary` keeps the order in which its keys were added.
+    const std::vector<Ref<Object>> allMessages = rowsByMessage.Keys();
+    FillRows(combinedMessageDataList, allMessages);
     FillRows(globalMessageDataList, ChatStoreUtils::FilteredGlobalMessages());
     FillRows(groupChatDataList, ChatStoreUtils::FilteredGroupChats());
     FillRows(crossGlobalMessageDataList, ChatStoreUtils::FilteredCrossGlobalMessages());
@@ -157,7 +158,7 @@ void ChatPreviewPopulator::OnUnfoldingsUpdate() {
     widgetData["can_cross_global_chat"] = UnfoldingService::IsUnfolded(UnfoldingStep::CROSS_GLOBAL_CHAT);
 }
 
-/// Fills `rows` with the cells of the messages in reverse order, so that the newest message is first.
+/// Fills `rows` with the rows of the messages in reverse order, so that the newest message is first.
 template <class Messages>
 void ChatPreviewPopulator::FillRows(const ListRef& rows, const Messages& messages) const {
     rows.Clear();
@@ -177,7 +178,7 @@ DictionaryRef ChatPreviewPopulator::CreateRow(const ChatMessage& message) const 
     const Color color = isGroup ? groupColor : isCrossGlobal ? crossGlobalColor : globalColor;
     const Channel channel = isGroup ? Channel::Group : isCrossGlobal ? Channel::CrossGlobal : Channel::Global;
     return {{"data_identifier", Format("{0}:{1}", isGroup ? "GroupChat" : "GlobalMessage", message.id)},
-            {"username_message_text", FormatLine(color, message.username, message.ConvertedMessage())},
+            {"username_message_text", FormatLine(color, message.username, /*richText=*/message.ConvertedMessage())},
             {"line_params", ListRef{channel, /*otherUserId=*/0}},
             {"is_global", !isGroup && !isCrossGlobal},
             {"is_group", isGroup},
@@ -188,7 +189,8 @@ DictionaryRef ChatPreviewPopulator::CreateRow(const ChatMessage& message) const 
 DictionaryRef ChatPreviewPopulator::CreateRow(const PrivateMessage& message) const {
     const bool isOwn = message.fromUserId == UserStore::Instance().UserId();
     return {{"data_identifier", Format("PrivateMessage:{0}", message.id)},
-            {"username_message_text", FormatLine(privateColor, NameOfSender(message), message.ConvertedMessage())},
+            {"username_message_text",
+             FormatLine(privateColor, NameOfSender(message), /*richText=*/message.ConvertedMessage())},
             {"line_params", ListRef{Channel::PrivateMessage, isOwn ? message.toUserId : message.fromUserId}},
             {"is_global", false},
             {"is_group", false},

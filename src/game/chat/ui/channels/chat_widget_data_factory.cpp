@@ -20,9 +20,9 @@ void ChatWidgetDataFactory::PopulateChatMessage(const DictionaryRef& row, const 
                                                 const RealmLinkMessageParser& links) {
     const int avatarId = ChatMessageExtension::GetUserAvatarId(*message).value_or(0);
     row["username_text"] = message->username;
-    row["message_text"] = links.ParseMessage(message->ConvertedMessage());
+    row["message_text"] = links.ParseMessage(/*richText=*/message->ConvertedMessage());
     row["message_time_text"] = ShortTimeSince(*message);
-    row["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, message);
+    row["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, /*context=*/message);
 }
 
 void ChatWidgetDataFactory::PopulateAnnouncement(const DictionaryRef& row, const Ref<ChatMessage>& announcement,
@@ -33,7 +33,7 @@ void ChatWidgetDataFactory::PopulateAnnouncement(const DictionaryRef& row, const
     row["username_text"] = AnnouncementExtension::GetAnnouncementUsername(*announcement);
     row["message_text"] = settings.GetAnnouncementMessage(*announcement);
     row["message_time_text"] = ShortTimeSince(*announcement);
-    row["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, announcement);
+    row["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(avatarId, /*context=*/announcement);
     row["is_rally"] = rally != nullptr;
     row["is_defending"] = isOwnCrewAttacked;
 }

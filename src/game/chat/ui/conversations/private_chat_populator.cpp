@@ -89,7 +89,7 @@ void PrivateChatPopulator::RuntimeInitialize() {
     using Self = PrivateChatPopulator;
     // Requests the messages after each sent text, because not every server sends the new message in its answer.
     const Callback<> poll{this, &Self::Poll};
-    input = New<ChatInput>(inputField, /*pollMessages=*/poll, /*onSent=*/poll);
+    input = New<ChatInput>(inputField, /*pollAfterFailure=*/poll, /*onSent=*/poll);
     AddCallback("on_send", &Self::OnSend);
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_manage", &Self::OnManage);
@@ -149,14 +149,15 @@ Routine PrivateChatPopulator::PollRepeatedly() {
 }
 
 void PrivateChatPopulator::Poll() {
-    const auto onMessages = [this](const Ref<OtherUserPacket>&) { initialPoll = false; };
+    // `PrivateChatStore` has already received the messages.
+    const auto onSuccess = [this](const Ref<OtherUserPacket>&) { initialPoll = false; };
     const auto logFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
     // Until a poll has succeeded, asks for the newest messages, and not only for those that the store doesn't have yet.
     const std::optional<int> knownId = initialPoll ? std::nullopt : lastId;
-    const auto call = messageListStatus.Begin(/*repeat=*/{this, &PrivateChatPopulator::Poll});
-    PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.OnSuccess(onMessages)},
+    const auto call = messageListStatus.Begin(/*repeatAfterFailure=*/{this, &PrivateChatPopulator::Poll});
+    PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.OnSuccess(onSuccess)},
                                 {this, call.OnFailure(logFailure)},
                                 /*retry=*/false);
 }

@@ -13,7 +13,7 @@ namespace Pellory {
 namespace {
 
 DictionaryRef AvatarOf(const Ref<User>& user) {
-    return AvatarWidgetPopulator::PopulateWidgetData(user ? user->avatarId : 0, user);
+    return AvatarWidgetPopulator::PopulateWidgetData(user ? user->avatarId : 0, /*context=*/user);
 }
 
 std::string ShortTimeSince(const PrivateMessage& message) {
@@ -49,19 +49,19 @@ void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(const ListRef&
     }
 }
 
-void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreview(const DictionaryRef& row, int userId,
+void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreview(const DictionaryRef& row, int otherUserId,
                                                                  const Ref<User>& otherUser,
                                                                  const PrivateMessage& preview, int unreadCount) {
     row["username_text"] = otherUser ? otherUser->username : "";
     row["group_tag_text"] = otherUser ? otherUser->groupTag : "";
     row["is_in_group"] = otherUser && !otherUser->groupTag.empty();
     row["avatar"] = AvatarOf(otherUser);
-    row["is_online"] = RelationshipStore::Instance().onlineFriendIds.Contains(userId);
+    row["is_online"] = RelationshipStore::Instance().onlineFriendIds.Contains(otherUserId);
     row["last_message_text"] = PlayerText::OnOneLine(preview.ConvertedMessage());
     row["last_message_time_text"] = ShortTimeSince(preview);
     row["is_unread"] = unreadCount > 0;
     row["badge_text"] = LocalizationUtility::FormatDecimal(unreadCount);
-    row["view_private_chat_params"] = ListRef{userId};
+    row["view_private_chat_params"] = ListRef{otherUserId};
 }
 
 bool PrivateChatWidgetDataFactory::ShouldShowMessageFromUser(int userId) {

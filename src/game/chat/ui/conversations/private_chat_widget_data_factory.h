@@ -17,7 +17,7 @@ public:
     /// Fills `rows` with the conversations with friends, the newest first. Reuses the dictionaries that `rows` already
     /// contains.
     static void PopulatePrivateMessagePreviews(const ListRef& rows);
-    static void PopulatePrivateMessagePreview(const DictionaryRef& row, int userId, const Ref<User>& otherUser,
+    static void PopulatePrivateMessagePreview(const DictionaryRef& row, int otherUserId, const Ref<User>& otherUser,
                                               const PrivateMessage& preview, int unreadCount);
     static bool ShouldShowMessageFromUser(int userId);
 };

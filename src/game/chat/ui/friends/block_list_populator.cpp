@@ -22,7 +22,7 @@ private:
     void FetchBlockedUsers();
     void OnBlockedUsersUpdate();
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
 };
 
 } // namespace
@@ -37,7 +37,7 @@ void BlockListPopulator::StartRuntimePopulating() {
 }
 
 void BlockListPopulator::FetchBlockedUsers() {
-    const auto call = list.Begin({this, &BlockListPopulator::FetchBlockedUsers});
+    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &BlockListPopulator::FetchBlockedUsers});
     BlockAPI::GetBlockedUsers({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
@@ -52,7 +52,7 @@ void BlockListPopulator::OnBlockedUsersUpdate() {
         blockList.Add(cell);
     }
     widgetData["block_list"] = blockList;
-    list.SetIsEmpty(blockList.IsEmpty());
+    listStatus.SetIsEmpty(blockList.IsEmpty());
 }
 
 const Registration blockListPopulator([](TypeRegistry& types) { types.Add<BlockListPopulator>(); });

@@ -68,8 +68,9 @@ void FriendListPopulator<Base>::OnAvatarClicked(int /*avatarId*/, const Ref<Obje
     const auto showProfile = [this](int userId) {
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(userId));
     };
-    if (const Ref<Relationship> other = context.As<Relationship>())
-        showProfile(other->userId);
+    // The context is a relationship in a list of friends or requests, and an `OtherUser` in the results of a search.
+    if (const Ref<Relationship> relationship = context.As<Relationship>())
+        showProfile(relationship->userId);
     else if (const Ref<OtherUser> found = context.As<OtherUser>(); found && found->user)
         showProfile(found->user->userId);
 }

@@ -46,16 +46,16 @@ private:
 
     /// The state of one tab.
     struct Page {
-        Ref<TabWidgetDataHelper> tab;
+        Ref<TabWidgetDataHelper> tabHelper;
         DictionaryRef contents;
-        const char* emptyKey = nullptr;
+        const char* isEmptyKey = nullptr;
         int timesLoadedMore = 0;
         Cells cells;
     };
 
     Page& PageOf(Tab tab) { return pages.at(static_cast<size_t>(tab)); }
     void AddTab(Tab tab, const LocalizedString& title, const std::string& pageAddress, const char* listKey,
-                const char* emptyKey);
+                const char* isEmptyKey);
 
     static const RelationshipStore::Relationships& RelationshipsOf(Tab tab);
     static bool IsListed(Tab tab, const Relationship& relationship);
@@ -63,7 +63,7 @@ private:
     bool AreAllSelected() const;
 
     int RefreshList(Tab tab);
-    void PopulateItem(const DictionaryRef& cell, Tab tab, const Ref<Relationship>& other) const;
+    void PopulateItem(const DictionaryRef& cell, Tab tab, const Ref<Relationship>& relationship) const;
     void PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const;
     void PopulateSelection(const DictionaryRef& cell, int userId, bool isFriend) const;
     static void PopulateGroup(const DictionaryRef& cell, const Ref<UserGroupInfo>& group);
@@ -125,7 +125,7 @@ void FriendsDialogPopulator::RuntimeInitialize() {
     AddCallback("on_block_list", [this] { ViewManager::Instance().PresentView(blockListView); });
     AddCallback("on_accept_all", &Self::OnAcceptAll);
     AddCallback("on_reject", [](int userId) {
-        RelationshipAPI::RejectRelationship(userId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+        RelationshipAPI::RejectRelationship(userId, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
     AddCallback("on_toggle_select_cancel", &Self::OnToggleSelectionMode);
     AddCallback("on_toggle_select_deselect_all", &Self::OnToggleAllFriends);
@@ -141,7 +141,7 @@ void FriendsDialogPopulator::RuntimeInitialize() {
            "has_no_pending_request");
     const ListRef tabs;
     for (const Page& page : pages)
-        tabs.Add(page.tab->GetWidgetData());
+        tabs.Add(page.tabHelper->GetWidgetData());
     SetTabs(tabs);
     // Opens the dialog on the incoming requests if there are any, because the badge and the toast that lead here are
     // about these requests.
@@ -150,14 +150,14 @@ void FriendsDialogPopulator::RuntimeInitialize() {
 }
 
 void FriendsDialogPopulator::AddTab(Tab tab, const LocalizedString& title, const std::string& pageAddress,
-                                    const char* listKey, const char* emptyKey) {
+                                    const char* listKey, const char* isEmptyKey) {
     Page& page = PageOf(tab);
-    page.emptyKey = emptyKey;
-    page.tab = New<TabWidgetDataHelper>(title, TabOptions{.pageAddress = pageAddress,
-                                                          .tabAddress = tabAddress,
-                                                          .listKey = listKey,
-                                                          .badgeKey = "amount",
-                                                          .contents = page.contents});
+    page.isEmptyKey = isEmptyKey;
+    page.tabHelper = New<TabWidgetDataHelper>(title, TabOptions{.pageAddress = pageAddress,
+                                                                .tabAddress = tabAddress,
+                                                                .listKey = listKey,
+                                                                .badgeKey = "amount",
+                                                                .contents = page.contents});
 }
 
 void FriendsDialogPopulator::StartRuntimePopulating() {
@@ -173,7 +173,7 @@ void FriendsDialogPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&Self::RefreshOutgoingRequests, relationships.followed, previewCache->userPreviews);
 }
 
-// `relationship` is one of `RelationshipsOf(tab)`.
+// `relationship` is one of `RelationshipsOf(tab)`. For the incoming requests, these are the player's followers.
 bool FriendsDialogPopulator::IsListed(Tab tab, const Relationship& relationship) {
     switch (tab) {
     case Tab::FriendsAndSearch: return RelationshipExtension::IsFriend(relationship);
@@ -191,8 +191,8 @@ const RelationshipStore::Relationships& FriendsDialogPopulator::RelationshipsOf(
 
 std::vector<int> FriendsDialogPopulator::ListedUserIds(Tab tab) {
     std::vector<int> userIds;
-    for (const auto& [userId, other] : RelationshipsOf(tab)) {
-        if (IsListed(tab, *other))
+    for (const auto& [userId, relationship] : RelationshipsOf(tab)) {
+        if (IsListed(tab, *relationship))
             userIds.push_back(userId);
     }
     return userIds;
@@ -207,29 +207,30 @@ int FriendsDialogPopulator::RefreshList(Tab tab) {
     if (count > limit)
         userIds.resize(static_cast<size_t>(limit));
 
-    page.tab->ClearContentList();
+    page.tabHelper->ClearContentList();
     for (const int userId : userIds) {
         const DictionaryRef cell = page.cells[userId];
         PopulateItem(cell, tab, RelationshipsOf(tab).At(userId));
-        page.tab->AddContentListItem(cell);
+        page.tabHelper->AddContentListItem(cell);
     }
     if (count > limit)
-        page.tab->AddContentListItem(
+        page.tabHelper->AddContentListItem(
             DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
-    page.tab->SetTabBadgeCount(static_cast<int>(count));
-    page.contents[page.emptyKey] = count == 0;
+    page.tabHelper->SetTabBadgeCount(static_cast<int>(count));
+    page.contents[page.isEmptyKey] = count == 0;
     previewCache->FetchOtherUsersIfNeeded(userIds);
     return static_cast<int>(count);
 }
 
-void FriendsDialogPopulator::PopulateItem(const DictionaryRef& cell, Tab tab, const Ref<Relationship>& other) const {
-    const int userId = other->userId;
+void FriendsDialogPopulator::PopulateItem(const DictionaryRef& cell, Tab tab,
+                                          const Ref<Relationship>& relationship) const {
+    const int userId = relationship->userId;
     if (tab == Tab::FriendsAndSearch) {
-        RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, other);
-        cell["is_online"] = RelationshipExtension::IsOnline(*other);
+        RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, relationship);
+        cell["is_online"] = RelationshipExtension::IsOnline(*relationship);
         PopulateSelection(cell, userId, /*isFriend=*/true);
     } else {
-        RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(cell, other);
+        RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(cell, relationship);
         for (const char* key : {"on_accept_params", "on_reject_params", "on_cancel_params"})
             cell[key] = ListRef{userId};
     }
@@ -239,14 +240,14 @@ void FriendsDialogPopulator::PopulateItem(const DictionaryRef& cell, Tab tab, co
 
 void FriendsDialogPopulator::PopulateSearchItem(const DictionaryRef& cell, const Ref<OtherUser>& found) const {
     const User& user = *found->user;
-    const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(user.userId);
-    const bool isFriend = other && RelationshipExtension::IsFriend(*other);
+    const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(user.userId);
+    const bool isFriend = relationship && RelationshipExtension::IsFriend(*relationship);
     cell["data_identifier"] = user.userId;
-    cell["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user.avatarId, found);
+    cell["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user.avatarId, /*context=*/found);
     cell["name_text"] = user.username;
-    cell["is_sent_request"] = other && RelationshipExtension::HasOutgoingFriendRequest(*other);
+    cell["is_sent_request"] = relationship && RelationshipExtension::HasOutgoingFriendRequest(*relationship);
     cell["is_friend"] = isFriend;
-    cell["is_online"] = other && RelationshipExtension::IsOnline(*other);
+    cell["is_online"] = relationship && RelationshipExtension::IsOnline(*relationship);
     cell["is_blocked"] = BlockStoreUtils::IsBlockedUser(user.userId);
     RelationshipWidgetDataFactory::PopulateFriendParams(cell, user.userId);
     PopulateSelection(cell, user.userId, isFriend);
@@ -267,8 +268,8 @@ void FriendsDialogPopulator::PopulateSelection(const DictionaryRef& cell, int us
 void FriendsDialogPopulator::RefreshFriends() {
     // Deselects players who are no longer friends, because they can't be unfriended.
     selectedUserIds.RemoveWhere([](int userId) {
-        const Ref<Relationship> other = RelationshipStore::Instance().followed.Get(userId);
-        return !other || !RelationshipExtension::IsFriend(*other);
+        const Ref<Relationship> relationship = RelationshipStore::Instance().followed.Get(userId);
+        return !relationship || !RelationshipExtension::IsFriend(*relationship);
     });
     if (showSearchResults) {
         const bool hasFoundFriend = RefreshSearch();
@@ -286,17 +287,18 @@ void FriendsDialogPopulator::RefreshFriends() {
 
 bool FriendsDialogPopulator::RefreshSearch() {
     const Page& page = PageOf(Tab::FriendsAndSearch);
-    page.tab->ClearContentList();
+    page.tabHelper->ClearContentList();
     bool hasFoundFriend = false;
     for (const Ref<OtherUser>& found : search.Found()) {
         const DictionaryRef cell = searchCells[found->user->userId];
         PopulateSearchItem(cell, found);
         hasFoundFriend |= cell["is_friend"].As<bool>();
-        page.tab->AddContentListItem(cell);
+        page.tabHelper->AddContentListItem(cell);
     }
-    page.tab->SetTabBadgeCount(0);
+    // The badge only counts while the tab lists the player's friends.
+    page.tabHelper->SetTabBadgeCount(0);
     // Hides the text that the player has no friends.
-    page.contents[page.emptyKey] = false;
+    page.contents[page.isEmptyKey] = false;
     return hasFoundFriend;
 }
 
@@ -337,7 +339,7 @@ void FriendsDialogPopulator::OnLoadMore(Tab tab) {
 
 void FriendsDialogPopulator::OnAcceptAll() {
     if (const std::vector<int> userIds = ListedUserIds(Tab::IncomingRequests); !userIds.empty())
-        RelationshipAPI::AddRelationships(userIds, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+        RelationshipAPI::AddRelationships(userIds, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
 void FriendsDialogPopulator::OnToggleSelectionMode() {

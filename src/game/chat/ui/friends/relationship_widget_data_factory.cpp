@@ -5,13 +5,13 @@
 namespace Pellory {
 
 void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const DictionaryRef& data,
-                                                                       const Ref<Relationship>& other) {
-    data["data_identifier"] = other->userId;
-    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(other->avatarId, other);
-    data["name_text"] = other->username;
-    data["is_sent_request"] = RelationshipExtension::HasOutgoingFriendRequest(*other);
-    data["is_blocked"] = RelationshipExtension::IsBlocked(*other);
-    data["is_friend"] = RelationshipExtension::IsFriend(*other);
+                                                                       const Ref<Relationship>& relationship) {
+    data["data_identifier"] = relationship->userId;
+    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(relationship->avatarId, /*context=*/relationship);
+    data["name_text"] = relationship->username;
+    data["is_sent_request"] = RelationshipExtension::HasOutgoingFriendRequest(*relationship);
+    data["is_blocked"] = RelationshipExtension::IsBlocked(*relationship);
+    data["is_friend"] = RelationshipExtension::IsFriend(*relationship);
     data["time_text"] = "";
     // The crew becomes known later. If the cell is filled again, it keeps the crew.
     if (!data.Contains("has_group"))
@@ -21,9 +21,9 @@ void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const Dic
 }
 
 void RelationshipWidgetDataFactory::PopulateFriendWidgetData(const DictionaryRef& data,
-                                                             const Ref<Relationship>& other) {
-    PopulateBaseRelationshipWidgetData(data, other);
-    PopulateFriendParams(data, other->userId);
+                                                             const Ref<Relationship>& relationship) {
+    PopulateBaseRelationshipWidgetData(data, relationship);
+    PopulateFriendParams(data, relationship->userId);
 }
 
 void RelationshipWidgetDataFactory::PopulateFriendParams(const DictionaryRef& data, int userId) {

@@ -61,12 +61,13 @@ void SelectFriendDialogPopulator::StartRuntimePopulating() {
 void SelectFriendDialogPopulator::Refill() {
     const std::string lowerCaseQuery = ToLower(usernameQuery);
     friendList.Clear();
-    for (const auto& [userId, other] : RelationshipStore::Instance().followed) {
-        if (!RelationshipExtension::IsFriend(*other) || !Contains(ToLower(other->username), lowerCaseQuery))
+    for (const auto& [userId, relationship] : RelationshipStore::Instance().followed) {
+        if (!RelationshipExtension::IsFriend(*relationship) ||
+            !Contains(ToLower(relationship->username), lowerCaseQuery))
             continue;
         const DictionaryRef cell = cells[userId];
-        RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, other);
-        cell["is_online"] = RelationshipExtension::IsOnline(*other);
+        RelationshipWidgetDataFactory::PopulateFriendWidgetData(cell, relationship);
+        cell["is_online"] = RelationshipExtension::IsOnline(*relationship);
         friendList.Add(cell);
     }
     widgetData["has_no_friend"] = usernameQuery.empty() && friendList.IsEmpty();

@@ -22,7 +22,8 @@ void UIRelationshipService::AddFriend(int userId) {
 }
 
 void UIRelationshipService::CancelRequest(int userId) {
-    RelationshipAPI::BreakRelationship(userId, /*bidirectional=*/false, {}, GetPlayerFacingFailureCallback(),
+    RelationshipAPI::BreakRelationship(userId, /*bidirectional=*/false, /*success=*/{},
+                                       GetPlayerFacingFailureCallback(),
                                        /*retry=*/true);
 }
 
@@ -33,7 +34,8 @@ void UIRelationshipService::Block(int userId, const Callback<>& onSuccess) {
 }
 
 void UIRelationshipService::Unblock(int userId) {
-    BlockAPI::SetBlockedUser(userId, /*blocked=*/false, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    BlockAPI::SetBlockedUser(userId, /*blocked=*/false, /*success=*/{}, GetPlayerFacingFailureCallback(),
+                             /*retry=*/true);
 }
 
 } // namespace Pellory

@@ -26,7 +26,7 @@ private:
     void FetchMails();
     void Refill();
 
-    AwaitedList list{*this, widgetData};
+    AwaitedList listStatus{*this, widgetData};
     ViewLayerPair announcementView;
 };
 
@@ -57,7 +57,7 @@ void AnnouncementListPopulator::StartRuntimePopulating() {
 }
 
 void AnnouncementListPopulator::FetchMails() {
-    const auto call = list.Begin({this, &AnnouncementListPopulator::FetchMails});
+    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &AnnouncementListPopulator::FetchMails});
     PollAPI::PollMail(MailStore::Instance().lastId, {this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
@@ -69,7 +69,7 @@ void AnnouncementListPopulator::Refill() {
         cells.Add(DataOf(mail));
     widgetData["announcement_list"] = cells;
     widgetData["is_empty"] = cells.IsEmpty();
-    list.SetIsEmpty(cells.IsEmpty());
+    listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
 const Registration announcementListPopulator([](TypeRegistry& types) { types.Add<AnnouncementListPopulator>(); });

@@ -21,7 +21,7 @@ private:
     std::string message;
     int64_t messageTimestamp = 0;
     std::optional<int> authorId;
-    std::optional<int> wallOwnerId;
+    std::optional<int> profileWallOwnerId;
     int source = 0;
     Callback<> onMessagesUpdated;
     ViewLayerPair reportedMessageContextView;
@@ -37,11 +37,10 @@ void ReportChooseReasonPopulator::RuntimeInitialize() {
     AddCallback("on_reason_clicked", [this](int reason) {
         ViewManager::Instance().PresentView(
             reportedMessageContextView,
-            {message, messageTimestamp, authorId, wallOwnerId, source, reason, onMessagesUpdated});
+            {message, messageTimestamp, authorId, profileWallOwnerId, source, reason, onMessagesUpdated});
     });
     const CellList reasons;
-    for (const EnumNames::Member& member : NamesOf(ReportedMessageReason()).Members()) {
-        const auto reason = static_cast<ReportedMessageReason>(member.value);
+    for (const ReportedMessageReason reason : EnumValues<ReportedMessageReason>()) {
         reasons.Add({{"reason_text", UIChatService::GetReportedMessageReasonString(reason)},
                      {"reason_clicked_params", ListRef{reason}}});
     }
@@ -50,7 +49,7 @@ void ReportChooseReasonPopulator::RuntimeInitialize() {
 }
 
 void ReportChooseReasonPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, message, messageTimestamp, authorId, wallOwnerId, source, onMessagesUpdated);
+    ReadArguments(args, message, messageTimestamp, authorId, profileWallOwnerId, source, onMessagesUpdated);
 }
 
 const Registration reportChooseReasonPopulator([](TypeRegistry& types) { types.Add<ReportChooseReasonPopulator>(); });

@@ -49,8 +49,8 @@ void ReportContextInputPopulator::RuntimeInitialize() {
 }
 
 void ReportContextInputPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, report.message, report.messageTimestamp, report.authorId, report.wallOwnerId, report.source,
-                  report.reason, onMessagesUpdated);
+    ReadArguments(args, report.message, report.messageTimestamp, report.authorId, report.profileWallOwnerId,
+                  report.source, report.reason, onMessagesUpdated);
 }
 
 void ReportContextInputPopulator::OnInputReportContext(const std::string& context) {

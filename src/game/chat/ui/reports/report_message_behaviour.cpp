@@ -30,6 +30,7 @@ void ReportMessageBehaviour::OnReportClicked(const ListRef& args) {
     const auto lastReportTimestamp = args.Get(5).As<std::optional<int64_t>>();
     if (!IsReportMessageCooldownExpired(lastReportTimestamp))
         return ShowTimeForNextReport(lastReportTimestamp);
+    // Deselects the message, and refreshes the screen.
     const Callback<> onReported{this, &ReportMessageBehaviour::OnMessagesUpdated};
     // The first five arguments say which message it is, who wrote it and where.
     ViewManager::Instance().PresentView(reportedMessageChooseReasonView,
