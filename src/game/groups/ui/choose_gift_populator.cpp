@@ -41,10 +41,11 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    // The tabs are the same as on the storage screen, where only the tab for items has a selected category. Here it
-    // stays empty, because the player can only give away furniture.
-    const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab({});
+    // The tab for items stays empty, because the player can only give away furniture. It has a selected category only
+    // because it also has one on the storage screen, which has the same tabs.
+    const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab(/*categoryTabs=*/{});
     items["selected_tab_index"] = 0;
+    // The furniture of rooms has one category for each group of slots, and that of heroes one for each slot.
     const ListRef furnitureOfRooms = FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(
         EquipmentTypes::LAND, &PelloryEquipmentExtension::IsGiftable);
     const ListRef furnitureOfHeroes = FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(

@@ -46,17 +46,18 @@ protected:
 private:
     using Gifts = std::vector<Ref<GiftRequest>>;
 
-    struct Page {
-        explicit Page(GiftInboxPopulator& populator) : listStatus(populator, contents) {}
+    /// The state of one tab.
+    struct TabState {
+        explicit TabState(GiftInboxPopulator& populator) : listStatus(populator, contents) {}
 
-        Ref<TabWidgetDataHelper> tab;
+        Ref<TabWidgetDataHelper> tabHelper;
         DictionaryRef contents;
         /// Maps gift ids to the widget data of their cells, which is reused when the list is refreshed.
         Dictionary<int64_t, DictionaryRef> cells;
         AwaitedList listStatus;
     };
 
-    Ref<TabWidgetDataHelper> NewTab(const Page& page, const LocalizedString& title, const std::string& pageAddress,
+    Ref<TabWidgetDataHelper> NewTab(const TabState& state, const LocalizedString& title, const std::string& pageAddress,
                                     const char* listKey) const;
     void RefreshList(Tab tab, const Gifts& gifts, int total);
 
@@ -85,16 +86,16 @@ private:
     LocalizedString giftHistoryTitle = "Gift History";
     int maxRewardBurstCount = 5;
 
-    Page inbox{*this};
-    Page history{*this};
+    TabState inbox{*this};
+    TabState history{*this};
     Ref<UserPreviewCache> userPreviews = New<UserPreviewCache>();
 
     Gifts sortedGiftInbox;
     Gifts displayedGifts;
-    int giftInboxPagesLoaded = 1;
+    int shownInboxPageCount = 1;
 
-    Dictionary<int64_t, Ref<GiftRequest>> confirmedGifts;
-    int numConfirmedGifts = 0;
+    Dictionary<int64_t, Ref<GiftRequest>> historyGifts;
+    int historyGiftCountOnServer = 0;
     int giftHistoryPagesLoaded = 0;
     int currentTabIndex = 0;
 };
@@ -134,12 +135,12 @@ void GiftInboxPopulator::RuntimeInitialize() {
                 [this](const Ref<GiftRequest>& gift, const Handle<SceneNode>& button) { Accept({gift}, button); });
     AddCallback("on_accept_all", &Self::OnAcceptAll);
     AddCallback("on_reject", [](const Ref<GiftRequest>& gift) {
-        GiftAPI::RejectGift(gift->giftId, {}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+        GiftAPI::RejectGift(gift->giftId, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
 
-    inbox.tab = NewTab(inbox, giftInboxTitle, giftInboxPageAddress, "gift_list");
-    history.tab = NewTab(history, giftHistoryTitle, giftHistoryPageAddress, "gift_history");
-    const ListRef tabs{inbox.tab->GetWidgetData(), history.tab->GetWidgetData()};
+    inbox.tabHelper = NewTab(inbox, giftInboxTitle, giftInboxPageAddress, "gift_list");
+    history.tabHelper = NewTab(history, giftHistoryTitle, giftHistoryPageAddress, "gift_history");
+    const ListRef tabs{inbox.tabHelper->GetWidgetData(), history.tabHelper->GetWidgetData()};
     SetTabs(tabs);
 }
 
@@ -148,13 +149,13 @@ void GiftInboxPopulator::DesignerInitialize() {
     AddCallback("on_avatar_clicked", [this] { ViewManager::Instance().PresentView(profileMiniView); });
 }
 
-Ref<TabWidgetDataHelper> GiftInboxPopulator::NewTab(const Page& page, const LocalizedString& title,
+Ref<TabWidgetDataHelper> GiftInboxPopulator::NewTab(const TabState& state, const LocalizedString& title,
                                                     const std::string& pageAddress, const char* listKey) const {
     return New<TabWidgetDataHelper>(title, TabOptions{.pageAddress = pageAddress,
                                                       .tabAddress = tabAddress,
                                                       .listKey = listKey,
                                                       .badgeKey = "amount",
-                                                      .contents = page.contents});
+                                                      .contents = state.contents});
 }
 
 void GiftInboxPopulator::StartRuntimePopulating() {
@@ -164,28 +165,28 @@ void GiftInboxPopulator::StartRuntimePopulating() {
 }
 
 void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
-    Page& page = tab == Tab::GiftInbox ? inbox : history;
+    TabState& state = tab == Tab::GiftInbox ? inbox : history;
     std::vector<int> senders;
-    page.tab->ClearContentList();
+    state.tabHelper->ClearContentList();
     for (const Ref<GiftRequest>& gift : gifts) {
-        const DictionaryRef cell = page.cells[gift->giftId]; // Creates the cell if there is none yet.
+        const DictionaryRef cell = state.cells[gift->giftId]; // Creates the cell if there is none yet.
         GiftWidgetDataFactory::PopulateBaseGiftWidgetData(cell, gift);
         GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(cell, gift);
         GiftWidgetDataFactory::PopulateSender(cell, gift, userPreviews->userPreviews.Get(gift->userId));
         if (tab == Tab::GiftInbox)
             cell["on_accept_params"] = cell["on_reject_params"] = ListRef{gift};
-        page.tab->AddContentListItem(cell);
+        state.tabHelper->AddContentListItem(cell);
         senders.push_back(gift->userId);
     }
     // Adds a cell that loads more gifts, if the server has more. For the history, this depends on how many gifts the
     // client has requested, and not on how many it has received: the server may leave out some gifts of a page.
     const auto countSoFar = tab == Tab::GiftInbox ? std::ssize(gifts) : giftHistoryPagesLoaded * GIFTS_PER_PAGE;
     if (countSoFar < total)
-        page.tab->AddContentListItem(
+        state.tabHelper->AddContentListItem(
             DictionaryRef{{"cell_identifier", "load_more"}, {"load_more_params", ListRef{tab}}});
-    page.tab->SetTabBadgeCount(total);
-    page.contents["has_no_gift"] = total == 0;
-    page.listStatus.SetIsEmpty(total == 0);
+    state.tabHelper->SetTabBadgeCount(total);
+    state.contents["has_no_gift"] = total == 0;
+    state.listStatus.SetIsEmpty(total == 0);
     userPreviews->FetchOtherUsersIfNeeded(senders);
 }
 
@@ -194,17 +195,18 @@ void GiftInboxPopulator::OnGiftStateUpdate() {
     sortedGiftInbox = store.pendingGifts.Values();
     SortByDate(sortedGiftInbox, [](const GiftRequest& gift) { return gift.requestDate; });
     RefreshInboxTab();
+    // `numPendingGifts` is the number of gifts on the server. The client may not have received them yet.
     if (sortedGiftInbox.empty() && store.numPendingGifts > 0)
         LoadMoreInbox();
 }
 
 void GiftInboxPopulator::RefreshInboxTab() {
     displayedGifts = sortedGiftInbox;
-    if (std::ssize(displayedGifts) > giftInboxPagesLoaded * GIFTS_PER_PAGE)
-        displayedGifts.resize(static_cast<size_t>(giftInboxPagesLoaded) * GIFTS_PER_PAGE);
+    if (std::ssize(displayedGifts) > shownInboxPageCount * GIFTS_PER_PAGE)
+        displayedGifts.resize(static_cast<size_t>(shownInboxPageCount) * GIFTS_PER_PAGE);
     RefreshList(Tab::GiftInbox, displayedGifts, GiftStateStore::Instance().numPendingGifts);
     inbox.contents["gift_amount_number"] = displayedGifts.size();
-    // The button only passes itself to its callback.
+    // The callback needs no arguments besides the button.
     inbox.contents["accept_all_params"] = ListRef();
 }
 
@@ -214,7 +216,7 @@ void GiftInboxPopulator::LoadMoreInbox() {
     // Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the
     // player has accepted or rejected gifts on it.
     const auto loadedCount = static_cast<int>(sortedGiftInbox.size());
-    const int shownFullPages = std::min(giftInboxPagesLoaded, loadedCount / GIFTS_PER_PAGE);
+    const int shownFullPages = std::min(shownInboxPageCount, loadedCount / GIFTS_PER_PAGE);
     const int offset = shownFullPages * GIFTS_PER_PAGE;
     if (offset >= MAX_GIFT_INBOX_SIZE)
         return AlertPopupController::Instance().Show(maxGiftInboxTitle, maxGiftInboxMessage,
@@ -222,11 +224,11 @@ void GiftInboxPopulator::LoadMoreInbox() {
     // Only calls the server if the client has no gifts beyond the next page.
     const bool hasGiftsBeyondNextPage = loadedCount > offset + GIFTS_PER_PAGE;
     if (hasGiftsBeyondNextPage) {
-        giftInboxPagesLoaded = shownFullPages + 1;
+        shownInboxPageCount = shownFullPages + 1;
         return RefreshInboxTab();
     }
     const auto onSuccess = [this, shownFullPages](const Value&) {
-        giftInboxPagesLoaded = shownFullPages + 1;
+        shownInboxPageCount = shownFullPages + 1;
         // `OnGiftStateUpdate` has already received the gifts from the store. Don't call it here: if the server has sent
         // no gifts, it would request the page again, and so on without end.
         RefreshInboxTab();
@@ -234,7 +236,8 @@ void GiftInboxPopulator::LoadMoreInbox() {
     // No gift can be shown yet, so the placeholder must show that the list is loading.
     if (sortedGiftInbox.empty())
         inbox.listStatus.Reset();
-    const auto call = inbox.listStatus.BeginWithAlertIfFilled(/*repeat=*/{this, &GiftInboxPopulator::LoadMoreInbox});
+    const auto call =
+        inbox.listStatus.BeginWithAlertIfFilled(/*repeatAfterFailure=*/{this, &GiftInboxPopulator::LoadMoreInbox});
     GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.OnSuccess(onSuccess)}, {this, call.OnFailure()},
                              /*retry=*/true);
 }
@@ -245,38 +248,39 @@ void GiftInboxPopulator::OnTabChanged(int selectedIndex) {
     if (selectedIndex == previousIndex || selectedIndex != int(Tab::GiftHistory))
         return;
     giftHistoryPagesLoaded = 0;
-    numConfirmedGifts = 0;
-    confirmedGifts.Clear();
+    historyGiftCountOnServer = 0;
+    historyGifts.Clear();
     history.listStatus.Reset();
     LoadHistoryPage(/*page=*/0);
 }
 
 void GiftInboxPopulator::LoadMoreHistory() {
-    if (giftHistoryPagesLoaded * GIFTS_PER_PAGE < numConfirmedGifts)
+    if (giftHistoryPagesLoaded * GIFTS_PER_PAGE < historyGiftCountOnServer)
         LoadHistoryPage(giftHistoryPagesLoaded);
 }
 
 void GiftInboxPopulator::LoadHistoryPage(int page) {
     const auto onSuccess = [this, page](const Ref<GiftHistoryPacket>& packet) {
         giftHistoryPagesLoaded = page + 1;
-        numConfirmedGifts = packet->numConfirmedGifts;
+        historyGiftCountOnServer = packet->numConfirmedGifts;
         for (const auto& [giftId, gift] : packet->confirmedGifts) {
             if (gift)
-                confirmedGifts.Set(giftId, gift);
+                historyGifts.Set(giftId, gift);
         }
         RefreshHistoryTab();
     };
-    const auto call =
-        history.listStatus.BeginWithAlertIfFilled(/*repeat=*/{this, [this, page] { LoadHistoryPage(page); }});
+    // If the tab already lists gifts, a failure is shown in a message box.
+    const auto call = history.listStatus.BeginWithAlertIfFilled(
+        /*repeatAfterFailure=*/{this, [this, page] { LoadHistoryPage(page); }});
     GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.OnSuccess(onSuccess)},
                             {this, call.OnFailure()},
                             /*retry=*/true);
 }
 
 void GiftInboxPopulator::RefreshHistoryTab() {
-    Gifts sortedHistory = confirmedGifts.Values();
+    Gifts sortedHistory = historyGifts.Values();
     SortByDate(sortedHistory, [](const GiftRequest& gift) { return gift.confirmDate.value_or(gift.requestDate); });
-    RefreshList(Tab::GiftHistory, sortedHistory, numConfirmedGifts);
+    RefreshList(Tab::GiftHistory, sortedHistory, historyGiftCountOnServer);
 }
 
 void GiftInboxPopulator::OnUserPreviewsUpdate() {

@@ -34,13 +34,13 @@ void GiftMessagePopulator::DesignerInitialize() {
 }
 
 void GiftMessagePopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, targetUser, rewardType, rewardId, rewardInstanceId);
-    if (!targetUser || !targetUser->user)
+    ReadArguments(args, receiver, rewardType, rewardId, rewardInstanceId);
+    if (!receiver || !receiver->user)
         throw ArgumentError("A gift needs somebody to receive it.");
     const Reward::Detail detail =
         RewardService::GetRewardTypeDetailFactory(rewardType).GetDetail(rewardId).value_or(Reward::Detail());
     widgetData["item_img"] = detail.assetName;
-    // An improved piece of furniture may have its own picture, which is then shown instead of the one in `detail`.
+    // The view shows "gift_img". An improved piece of furniture may have its own picture.
     const Ref<UserEquipmentInstance> piece =
         EquipmentStore::Instance().userEquipmentInstances.Get(rewardInstanceId.value_or(0));
     widgetData["gift_img"] = piece ? UserEquipmentInstanceExtension::GetAssetName(*piece) : detail.assetName;
@@ -48,7 +48,7 @@ void GiftMessagePopulator::RuntimeSetup(const ListRef& args) {
     widgetData["item_description_text"] = detail.description;
     widgetData["has_amount_choice"] = HasAmountChoice();
     widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(/*minimum=*/1, GetMaxGiftAmount());
-    widgetData["receiver_name_text"] = targetUser->user->username;
+    widgetData["receiver_name_text"] = receiver->user->username;
     widgetData["send_button_actionable"] = true;
 }
 
@@ -70,7 +70,7 @@ void GiftMessagePopulator::OnSend() {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, text);
         ViewManager::Instance().DismissView(view);
     };
-    GiftAPI::SendGiftRequest(targetUser->user->userId, rewardType, rewardId, rewardInstanceId, GetGiftAmount(),
+    GiftAPI::SendGiftRequest(receiver->user->userId, rewardType, rewardId, rewardInstanceId, GetGiftAmount(),
                              messageInput->GetText(), onSuccess, GetPlayerFacingFailureCallback(),
                              /*retry=*/true);
 }

@@ -18,9 +18,9 @@ class GiftMessagePopulator final : public ViewWidgetPopulator {
 public:
     /// If the gift is a piece of furniture, `rewardInstanceId` is the id of this piece. For all other gifts, it is
     /// null.
-    static ListRef BuildArgs(const Ref<OtherUser>& targetUser, RewardType rewardType, int rewardId,
+    static ListRef BuildArgs(const Ref<OtherUser>& receiver, RewardType rewardType, int rewardId,
                              std::optional<int64_t> rewardInstanceId = {}) {
-        return {targetUser, rewardType, rewardId, rewardInstanceId};
+        return {receiver, rewardType, rewardId, rewardInstanceId};
     }
 
     static void Describe(Fields<GiftMessagePopulator>& fields);
@@ -40,7 +40,7 @@ private:
     Handle<InputField> messageInput;
     LocalizedString giftSuccessToastMessage = "The gift has been sent!";
 
-    Ref<OtherUser> targetUser;
+    Ref<OtherUser> receiver;
     RewardType rewardType = RewardType::EQUIPMENT;
     int rewardId = 0;
     std::optional<int64_t> rewardInstanceId;

@@ -34,22 +34,23 @@ void GiftWidgetDataFactory::PopulateBaseGiftWidgetData(const DictionaryRef& data
 }
 
 void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift) {
-    using Info = GiftEquipmentInstanceInfoExtension;
+    using InfoExtension = GiftEquipmentInstanceInfoExtension;
     const Ref<EquipmentGiftRequest> equipmentGift = gift.As<EquipmentGiftRequest>();
     if (!equipmentGift || !HasKnownReward(*gift))
         return;
     const Ref<GiftEquipmentInstanceInfo>& info = equipmentGift->rewardInstanceInfo;
-    const Ref<UserEquipmentInstance> piece = Info::ToUserEquipmentInstance(info, *gift);
+    const Ref<UserEquipmentInstance> piece = InfoExtension::ToUserEquipmentInstance(info, *gift);
+    const int level = piece->aProgression;
+    const int tier = piece->bProgression;
     const DictionaryRef icons;
     FurnitureWidgetDataFactory::PopulateEquipmentCard(icons, piece->equipmentId);
     data["rarity_number"] = UserEquipmentInstanceExtension::GetDisplayRarity(*piece);
     data["furniture_item_img"] = UserEquipmentInstanceExtension::GetAssetName(*piece);
-    data["furniture_item_level_count"] = piece->aProgression;
+    data["furniture_item_level_count"] = level;
     // Here, the star tier is the tier of the piece.
-    data["star_tier"] =
-        DictionaryRef{{"furniture_tier", piece->bProgression}, {"furniture_item_enable_progression", true}};
+    data["star_tier"] = DictionaryRef{{"furniture_tier", tier}, {"furniture_item_enable_progression", true}};
     data["furniture_icons"] = icons;
-    data["on_item_detail_params"] = ListRef{piece, Value::Box(Info::GetUserEquipmentAttributeUnlocks(info))};
+    data["on_item_detail_params"] = ListRef{piece, Value::Box(InfoExtension::GetUserEquipmentAttributeUnlocks(info))};
 }
 
 void GiftWidgetDataFactory::PopulateSender(const DictionaryRef& data, const Ref<GiftRequest>& gift,
@@ -57,7 +58,7 @@ void GiftWidgetDataFactory::PopulateSender(const DictionaryRef& data, const Ref<
     data["sender_name_text"] = sender ? sender->username : LocalizedString("Loading...").ToString();
     data["has_group"] = sender && sender->groupInfo;
     data["group_text"] = sender && sender->groupInfo ? sender->groupInfo->groupName : "";
-    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(sender ? sender->avatarId : 0, gift);
+    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(sender ? sender->avatarId : 0, /*context=*/gift);
 }
 
 } // namespace Pellory
