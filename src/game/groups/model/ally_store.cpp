@@ -11,6 +11,7 @@ namespace Pellory {
 AllyStore::AllyStore() {
     storeTrx.AddAll(offeredAllies, otherAllies);
     AddResponseHook("ally_stats_info", {this, &AllyStore::OnAllyStatsInfoUpdate});
+    // "user_allies" are the player's own heroes, whom others can hire.
     AddResponseHook("user_allies", {this, &AllyStore::OnOfferedAlliesUpdate});
     AddResponseHook("allies", {this, &AllyStore::OnAlliesUpdate});
     AddResponseHook("updated_ally", {this, &AllyStore::OnAllyUpdate});

@@ -82,7 +82,8 @@ void AllyActivityPopulator::StartRuntimePopulating() {
 }
 
 void AllyActivityPopulator::LoadEarnings() {
-    ResourceAPI::GetUnlootableResources({}, RetryLater({this, &AllyActivityPopulator::LoadEarnings}),
+    ResourceAPI::GetUnlootableResources(/*success=*/{},
+                                        /*failure=*/RetryLater({this, &AllyActivityPopulator::LoadEarnings}),
                                         /*retry=*/true);
 }
 
@@ -139,6 +140,7 @@ void AllyActivityPopulator::OnCollect() {
             ToastType::AllyResourceCollected,
             Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(earnedResource)));
     };
+    // The server calls the earnings of allies unlootable resources.
     ResourceAPI::CollectUnlootableResources(onSuccess, GetPlayerFacingFailureCallback(),
                                             /*retry=*/true);
 }

@@ -66,7 +66,7 @@ void AllyDetailPopulator::StartRuntimePopulating() {
 }
 
 void AllyDetailPopulator::FetchAlly() {
-    const auto call = details.Begin(/*repeat=*/{this, &AllyDetailPopulator::FetchAlly});
+    const auto call = detailsStatus.Begin(/*repeatAfterFailure=*/{this, &AllyDetailPopulator::FetchAlly});
     AllyAPI::GetAlly(allyKey.userId, allyKey.allyId,
                      {this, call.OnSuccess([this](const Ref<Ally>& receivedAlly) { SetupAlly(receivedAlly); })},
                      {this, call.OnFailure()}, /*retry=*/true);
@@ -74,7 +74,7 @@ void AllyDetailPopulator::FetchAlly() {
 
 void AllyDetailPopulator::SetupAlly(const Ref<Ally>& receivedAlly) {
     ally = receivedAlly;
-    details.SetIsEmpty(/*isEmpty=*/false);
+    detailsStatus.SetIsEmpty(/*isEmpty=*/false);
     initiallyHiredByMe = AllyExtension::IsHiredByMe(*ally);
     StartObserving();
 }

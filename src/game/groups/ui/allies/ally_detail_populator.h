@@ -38,7 +38,7 @@ private:
     ViewLayerPair privateChatView;
     Ref<AllyDisplaySetting> allyDisplaySetting;
     AllyKey allyKey;
-    AwaitedList details{*this, widgetData};
+    AwaitedList detailsStatus{*this, widgetData};
     /// Null until the client has received the ally.
     Ref<Ally> ally;
     bool initiallyHiredByMe = false;

@@ -27,6 +27,7 @@ void AllyListPopulator::RegisterCallbacks() {
     AddCallback("on_drop", [this](const Ref<Ally>& ally) { UIAllyService::DropAlly(ally, allyDisplaySetting); });
 }
 
+// `initiallyHiredByMe` is true for the list of the allies whom the player has hired.
 ListRef AllyListPopulator::UpdateAlliesAndBuildCells(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
     const ListRef cells;
     for (Ref<Ally>& ally : allies) {

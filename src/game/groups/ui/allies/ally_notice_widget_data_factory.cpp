@@ -36,18 +36,20 @@ void PopulateUserData(const DictionaryRef& parent, const char* key, std::optiona
                       const std::string& tagAndUsername, int avatarId) {
     const UserExtension::TagAndUsername name = UserExtension::SplitTagAndUsername(tagAndUsername);
     const std::string tag = name.groupTag.value_or("");
+    // `name.username` may begin with the space after the tag.
     parent[key] = DictionaryRef{{"username_text", TrimStart(name.username)},
                                 {"group_tag_text", tag},
                                 {"is_in_group", !tag.empty()},
-                                {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId, userId)}};
+                                {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId, /*context=*/userId)}};
 }
 
 } // namespace
 
 void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, const Notice& notice) {
     const auto writeAmount = [&](const char* key, int64_t amount) {
-        data[key] = amount == Notice::NULL_VALUE ? std::string()
-                                                 : LocalizationUtility::FormatDecimal(amount, NameOfNumber::M_MILLION);
+        data[key] = amount == Notice::NULL_VALUE
+                        ? std::string()
+                        : LocalizationUtility::FormatDecimal(amount, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION);
     };
     // An ally's owner is the player who has hired them.
     const auto writeOwner = [&](const char* key) {
@@ -63,7 +65,7 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, 
     data["cost_icon_address"] = isRefund ? IconOf(RewardType(notice.GetRewardType()), notice.RewardId())
                                          : IconOf(RewardType::RESOURCE, static_cast<int>(AllyExtension::costResource));
     data["time_text"] = LocalizationUtility::TimestampToTimeSince(notice.timestamp);
-    HeroWidgetDataFactory::PopulateHeroPreviewData(data, notice.AllyId(), /*isPveHero=*/false);
+    HeroWidgetDataFactory::PopulateHeroPreviewData(data, /*heroType=*/notice.AllyId(), /*isPveHero=*/false);
 
     // `ALLY_HIRE` means that somebody has hired the player's own hero, and `ALLY_SOLD` that somebody has hired an ally
     // away from the player.

@@ -42,7 +42,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     }
 
     data["roomy_name_text"] = AllyExtension::GetName(*latest);
-    HeroWidgetDataFactory::PopulateHeroPreviewData(data, latest->allyId, /*isPveHero=*/false);
+    HeroWidgetDataFactory::PopulateHeroPreviewData(data, /*heroType=*/latest->allyId, /*isPveHero=*/false);
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
         data[std::string(stat) + "_text"] =
             FormatMultiplier(static_cast<float>(AllyExtension::GetMultiplier(*latest, stat)));
@@ -51,7 +51,8 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     data["is_following_anyone"] = AllyExtension::IsHired(*latest);
     data["is_your_razeze"] = AllyExtension::IsOfferedByMe(*latest);
     data["has_place"] = AllyService::GetAllyCount() < AllyService::GetAllySlots();
-    data["cost_text"] = LocalizationUtility::FormatDecimal(latest->cost, NameOfNumber::M_MILLION);
+    data["cost_text"] =
+        LocalizationUtility::FormatDecimal(latest->cost, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION);
     data["cost_icon_address"] = ResourceUtility::GetIconName(AllyExtension::costResource);
     // This value is for other designs of the views, and is always 0.
     data["value_aid_number"] = 0;

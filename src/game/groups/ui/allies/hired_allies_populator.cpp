@@ -44,7 +44,7 @@ private:
 /// Attributes that only count for certain heroes are left out.
 std::string BonusText(const std::string& attributeGroup, int baseValue) {
     return AllyWidgetDataFactory::FormatMultiplier(
-        AttributeService::Query(attributeGroup, static_cast<float>(baseValue), {},
+        AttributeService::Query(attributeGroup, static_cast<float>(baseValue), /*context=*/{},
                                 HeroAttributeUtils::GetAttributeSourceFilterFnMany(/*heroTypes=*/{})));
 }
 
@@ -65,28 +65,29 @@ void HiredAlliesPopulator::FetchAllies() {
         hiredAllies = packet->allies;
         Refill();
     };
-    const auto call = listStatus.Begin(/*repeat=*/{this, &HiredAlliesPopulator::FetchAllies});
+    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &HiredAlliesPopulator::FetchAllies});
     AllyAPI::GetAllies({this, call.OnSuccess(onSuccess)}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void HiredAlliesPopulator::Refill() {
     const Ref<AllyStatsInfo> storedStats = AllyStore::Instance().GetAllyStatsInfo();
-    const AllyStatsInfo stats = storedStats ? *storedStats : AllyStatsInfo();
+    const AllyStatsInfo allyStats = storedStats ? *storedStats : AllyStatsInfo();
     const CellList cells;
     cells.Add("header", {{"title", LocalizedString("Info")}});
     WriteAllyCount(cells.Add("ally_count"));
     cells.Add("total_cost",
-              {{"total_cost_text", LocalizationUtility::FormatDecimal(stats.totalCost, NameOfNumber::M_MILLION)},
+              {{"total_cost_text", LocalizationUtility::FormatDecimal(
+                                       allyStats.totalCost, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION)},
                {"cost_icon_address", ResourceUtility::GetIconName(AllyExtension::costResource)}});
     // Shows by how much the allies increase each stat, and the limit of this bonus in a fight.
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS) {
-        cells.Add("bonus",
-                  {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
-                   {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
-                   {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
-                                             /*baseValue=*/AllyStatsInfoExtension::GetMultiplier(stats, stat))},
-                   {"max_drama_amount_text",
-                    BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
+        const int bonusOfAllies = AllyStatsInfoExtension::GetMultiplier(allyStats, stat);
+        cells.Add("bonus", {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
+                            {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
+                            {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
+                                                      /*baseValue=*/bonusOfAllies)},
+                            {"max_drama_amount_text",
+                             BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
     }
     cells.Add("header", {{"title", LocalizedString("My allies")}});
     for (const Value& cell : UpdateAlliesAndBuildCells(hiredAllies, /*initiallyHiredByMe=*/true))

@@ -71,7 +71,7 @@ void SearchAlliesPopulator::StartRuntimePopulating() {
     if (costRangeEdited)
         ValidateCostRangeAndSearch();
     else
-        PrefillCostRange();
+        PrefillCostRangeAndSearch();
 }
 
 void SearchAlliesPopulator::OnAlliesUpdate() {
@@ -95,7 +95,7 @@ void SearchAlliesPopulator::OnRefresh() {
         ValidateCostRangeAndSearch();
 }
 
-void SearchAlliesPopulator::PrefillCostRange() {
+void SearchAlliesPopulator::PrefillCostRangeAndSearch() {
     const auto ownedAmount = SaturatingCast<int64_t>(
         ResourceStore::Instance().GetDisplayedAmount(static_cast<int>(AllyExtension::costResource)));
     maxCostInput->SetText(LocalizationUtility::FormatDecimal(ownedAmount));
@@ -124,7 +124,7 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
     // Until the player has edited the cost range, the view searches by itself. If such a search fails while the list is
-    // empty, it is repeated instead of showing a message box.
+    // empty, it is repeated automatically. All other failures are shown in a message box.
     const bool isAutomatic = !costRangeEdited;
     const auto call =
         isAutomatic ? listStatus.BeginWithAlertIfFilled(searchAgain) : listStatus.BeginSearch(searchAgain);
@@ -135,7 +135,7 @@ void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
-    const auto call = listStatus.BeginSearch(/*repeat=*/{this, &SearchAlliesPopulator::OnRefresh});
+    const auto call = listStatus.BeginSearch(/*repeatAfterFailure=*/{this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAlliesByUsername(
         usernameInput->GetText(),
         {this, call.OnSuccess([this](const auto& packet) { ShowFoundAllies(SearchMode::Username, packet->allies); })},
@@ -143,8 +143,8 @@ void SearchAlliesPopulator::OnUsernameInputEndEdit() {
 }
 
 void SearchAlliesPopulator::ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies) {
-    // Shows the found allies only if the player is still on the tab where this search was started. Otherwise, the
-    // current tab must not say that nobody was found.
+    // Shows the found allies only if the player is still on the tab where this search was started. Otherwise,
+    // `listStatus` forgets the search, so that the current tab doesn't say that nobody was found.
     if (mode == searchMode)
         searchedAllies = allies;
     else

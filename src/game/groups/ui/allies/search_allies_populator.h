@@ -34,7 +34,7 @@ private:
     void OnSearchTabChange(int index);
     void OnRefresh();
 
-    void PrefillCostRange();
+    void PrefillCostRangeAndSearch();
     void ValidateCostRangeAndSearch();
     void SearchByCost(int64_t maxCost, int64_t minCost);
     void ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies);

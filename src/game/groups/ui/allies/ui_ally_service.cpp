@@ -32,18 +32,19 @@ std::string FormatAllyText(const LocalizedString& format, const Ally& ally, int6
                   ResourceUtility::GetResourceName(AllyExtension::costResource));
 }
 
-void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& ally, const Settings& settings) {
+void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& allyBeforePurchase, const Settings& settings) {
     // The ally's cost rises when it is hired. So the player has paid its previous cost.
     const int64_t paidCost = packet && packet->updatedAlly ? packet->updatedAlly->previousCost : 0;
-    const bool wasCheaper = paidCost > 0 && paidCost < ally.cost;
+    const bool wasCheaper = paidCost > 0 && paidCost < allyBeforePurchase.cost;
     if (!wasCheaper)
         return PelloryToastManager::Instance().ShowToastToPlayer(
-            ToastType::AllyHiredBySelf, FormatAllyText(settings->buySuccessMessageFormat, ally));
+            ToastType::AllyHiredBySelf, FormatAllyText(settings->buySuccessMessageFormat, allyBeforePurchase));
     ViewManager::Instance().PresentView(
         settings->alertViewPair,
-        AlertPopupPopulator::BuildArgs(settings->buySuccessAtReducedCostTitle,
-                                       FormatAllyText(settings->buySuccessAtReducedCostMessageFormat, ally, paidCost),
-                                       LocalizedString("Got it")));
+        AlertPopupPopulator::BuildArgs(
+            settings->buySuccessAtReducedCostTitle,
+            FormatAllyText(settings->buySuccessAtReducedCostMessageFormat, allyBeforePurchase, paidCost),
+            LocalizedString("Got it")));
 }
 
 /// Parses the answer to a failed call. Returns null if this isn't possible, for example because the connection was
