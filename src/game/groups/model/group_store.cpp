@@ -34,8 +34,10 @@ GroupStore::GroupStore() {
     MirrorMember("group_coordinate", groupCoordinate);
     MirrorMember("group_invite_count", groupInviteCount);
     MirrorMember("group_invite_unread_count", groupInviteUnreadCount);
+    // Added after the observables above, so its observers are notified after theirs.
     storeTrx.Add(activeGroupId);
-    // The answers to several calls contain "users", but only one call asks for the requests to join.
+    // The answers to several calls contain "users", so this hook also receives the call that was answered. Only one
+    // call asks for the players who want to join the group.
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest("users",
                                                                              {this, &GroupStore::OnJoinRequestsUpdate});
 
@@ -66,10 +68,11 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 
     const TransactionScope transaction(storeTrx);
     const std::optional<int> groupId = GroupIdOf(membership);
-    // Removes the data about other groups, even if the player was in no group before. After the player had left a
-    // group, a late answer may have brought data about it again.
-    if (!groupId || groupId != GroupIdOf(groupInfo))
-        ForgetOtherGroups(groupId);
+    // If the player is still in no group, removes the data about groups once more. After the player had left a group, a
+    // late answer may have brought data about it again.
+    const bool isInNoGroup = !groupId;
+    if (isInNoGroup || groupId != GroupIdOf(groupInfo))
+        ForgetOtherGroups(/*newGroupId=*/groupId);
     groupInfo.SetVal(membership);
     activeGroupId.SetVal(GroupService::IsInGroup() ? groupId : std::nullopt);
 
@@ -78,10 +81,10 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
         achievements->TryUnlock("join_crew", /*value=*/1);
 }
 
-void GroupStore::ForgetOtherGroups(std::optional<int> groupId) {
-    // The answer that has moved the player to another group may also contain the data of this group. The hook for
-    // `group` has then already run, so the new group stays. The hooks for the other two run later.
-    if (group.Val() && group.Val()->id != groupId)
+void GroupStore::ForgetOtherGroups(std::optional<int> newGroupId) {
+    // The answer that has moved the player to the new group may also contain this group's data. The hook for `group`
+    // has then already run, so `group` may be the new group, and stays. The hooks for the other two fields run later.
+    if (group.Val() && group.Val()->id != newGroupId)
         group.SetVal(nullptr);
     groupMemberInfo.SetVal(nullptr);
     groupCoordinate.SetVal(nullptr);

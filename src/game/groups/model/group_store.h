@@ -40,7 +40,7 @@ private:
     void OnGroupUpdate(const Ref<Group>& newGroup);
     void OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership);
     void OnJoinRequestsUpdate(const std::vector<Ref<User>>& users, const std::optional<RequestView>& request);
-    void ForgetOtherGroups(std::optional<int> groupId);
+    void ForgetOtherGroups(std::optional<int> newGroupId);
 };
 
 } // namespace Pellory

@@ -48,8 +48,7 @@ void CreateEditGroupPopulator::RuntimeInitialize() {
     AddCallback("on_disband", &Self::OnDisbandClicked);
     AddCallback("on_auto_join", &Self::OnAutoJoinToggled);
     // With `usesAllStates`, an error is logged for each state without a text for the player.
-    saveActionableButtonStateHandler =
-        ActionableButtonStateHandler<NotSavableState>(notSavableStateErrors, /*usesAllStates=*/true);
+    saveButtonState = ActionableButtonStateHandler<NotSavableState>(notSavableStateErrors, /*usesAllStates=*/true);
 
     tagInput->SetCharacterLimit(inputSettings->maxTagLength);
     nameInput->SetCharacterLimit(inputSettings->maxNameLength);
@@ -111,7 +110,7 @@ void CreateEditGroupPopulator::FillFieldsFromGroup() {
     descriptionInput->SetText(ownGroup->description);
     // The input field may have shortened the text.
     initialDescription = descriptionInput->GetText();
-    OnStateUpdate();
+    OnStateUpdate(); // Decides whether the player can save.
 }
 
 void CreateEditGroupPopulator::OnPointsUpdate() {
@@ -131,20 +130,20 @@ void CreateEditGroupPopulator::OnValueChanged(std::string) {
     const int tagLength = writeLength("tag", *tagInput, inputSettings->maxTagLength);
     const int nameLength = writeLength("name", *nameInput, inputSettings->maxNameLength);
     writeLength("description", *descriptionInput, inputSettings->maxDescriptionLength);
-    // These two states also apply if the text is too short.
-    SetNotSavable(TAG_EMPTY, tagLength < inputSettings->minTagLength);
-    SetNotSavable(NAME_EMPTY, nameLength < inputSettings->minNameLength);
+    // These two obstacles are also present if the text is too short.
+    SetSaveObstacle(TAG_EMPTY, tagLength < inputSettings->minTagLength);
+    SetSaveObstacle(NAME_EMPTY, nameLength < inputSettings->minNameLength);
     OnStateUpdate();
 }
 
 void CreateEditGroupPopulator::OnStateUpdate() {
     const GroupChanges changes = GetFields();
-    SetNotSavable(COST_NOT_AVAILABLE, mode == Mode::Create && !isCostAvailable);
-    SetNotSavable(NO_FIELDS_ARE_MODIFIED, mode == Mode::Edit && !changes.description && !changes.autoAcceptJoin);
+    SetSaveObstacle(COST_NOT_AVAILABLE, mode == Mode::Create && !isCostAvailable);
+    SetSaveObstacle(NO_FIELDS_ARE_MODIFIED, mode == Mode::Edit && !changes.description && !changes.autoAcceptJoin);
 }
 
-void CreateEditGroupPopulator::SetNotSavable(NotSavableState state, bool isNotSavable) {
-    widgetData["can_save"] = saveActionableButtonStateHandler.SetNotActionableState(state, isNotSavable);
+void CreateEditGroupPopulator::SetSaveObstacle(NotSavableState obstacle, bool isPresent) {
+    widgetData["can_save"] = saveButtonState.SetNotActionableState(obstacle, isPresent);
     SetDirty();
 }
 
@@ -156,10 +155,11 @@ void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
     // With null, the toggle no longer takes its value from the widget data, and keeps the player's choice.
     widgetData["can_auto_join_initial"] = nullptr;
     // Lets the player save, even if they have switched the toggle back to its old value. This does no harm.
-    SetNotSavable(NO_FIELDS_ARE_MODIFIED, /*isNotSavable=*/false);
+    SetSaveObstacle(NO_FIELDS_ARE_MODIFIED, /*isPresent=*/false);
 }
 
-/// Returns only what the player has changed.
+/// Returns what the player has changed in an existing group. For a new group, returns no changes, because
+/// `RuntimeOnCreateClicked` sends all fields.
 GroupChanges CreateEditGroupPopulator::GetFields() const {
     GroupChanges changes;
     if (group && descriptionInput->GetText() != initialDescription)
@@ -170,7 +170,7 @@ GroupChanges CreateEditGroupPopulator::GetFields() const {
 }
 
 bool CreateEditGroupPopulator::ExplainIfNotSavable() const {
-    const auto error = saveActionableButtonStateHandler.GetError();
+    const auto error = saveButtonState.GetError();
     if (!error)
         return false;
     if (error->state == COST_NOT_AVAILABLE)
@@ -180,6 +180,7 @@ bool CreateEditGroupPopulator::ExplainIfNotSavable() const {
     return true;
 }
 
+// Previews don't run this function, nor `RuntimeOnEditClicked`.
 void CreateEditGroupPopulator::RuntimeOnCreateClicked() {
     if (ExplainIfNotSavable())
         return;

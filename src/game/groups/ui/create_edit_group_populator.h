@@ -42,7 +42,7 @@ private:
     void OnPointsUpdate();
     void OnValueChanged(std::string);
     void OnStateUpdate();
-    void SetNotSavable(NotSavableState state, bool isNotSavable);
+    void SetSaveObstacle(NotSavableState obstacle, bool isPresent);
     void OnAutoJoinToggled(bool isOn);
 
     GroupChanges GetFields() const;
@@ -61,7 +61,7 @@ private:
     Handle<InputField> descriptionInput;
     std::vector<NotSavableStateError> notSavableStateErrors;
 
-    ActionableButtonStateHandler<NotSavableState> saveActionableButtonStateHandler;
+    ActionableButtonStateHandler<NotSavableState> saveButtonState;
     Mode mode = Mode::Create;
     int groupId = 0;
     /// The group whose values the input fields contained at first. Null until the fields have been filled, and always

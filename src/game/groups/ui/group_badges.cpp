@@ -31,7 +31,8 @@ void GroupBadgeDataSource::Observe() {
 }
 
 void GroupBadgeDataSource::UpdateBadgeCount() {
-    SetCount(UnfoldingService::IsUnfolded(UnfoldingStep::GROUP) && !GroupService::IsInGroup());
+    const bool canJoinGroup = UnfoldingService::IsUnfolded(UnfoldingStep::GROUP) && !GroupService::IsInGroup();
+    SetCount(canJoinGroup ? 1 : 0);
 }
 
 bool GroupInviteBadgeDataSource::CanObserve() const {

@@ -68,7 +68,7 @@ void GroupInfoPopulator::RuntimeSetup(const ListRef& args) {
 
 void GroupInfoPopulator::StartRuntimePopulating() {
     widgetData["view_menu_params"] = ListRef{menuChildView, /*x=*/0, /*y=*/0, groupId};
-    // Keeps the rank and score if the view was only hidden by another one.
+    // Shows placeholders until the rank and score are loaded. If the view was only hidden, it still has both.
     if (!groupData.Contains("leaderboard_score_text"))
         GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, /*entry=*/nullptr, *settings);
     GroupStore& store = GroupStore::Instance();
@@ -89,9 +89,10 @@ bool GroupInfoPopulator::IsOwnOrPendingGroup() const {
 }
 
 void GroupInfoPopulator::LoadGroup() {
-    const auto askAgain = RetryLater({this, &GroupInfoPopulator::LoadGroup});
+    // Runs if the call fails in spite of its own retries.
+    const auto loadAgainLater = RetryLater({this, &GroupInfoPopulator::LoadGroup});
     if (IsOwnOrPendingGroup())
-        return GroupAPI::GetUserGroupStatus({}, askAgain, /*retry=*/true);
+        return GroupAPI::GetUserGroupStatus(/*success=*/{}, loadAgainLater, /*retry=*/true);
     const auto storeAnswer = [this](auto& field, const auto& answer) {
         // Ignores the answer if this has become the player's own group meanwhile, because `GroupStore` then has newer
         // data.
@@ -111,7 +112,7 @@ void GroupInfoPopulator::LoadGroup() {
     const auto onMembers = [this, storeAnswer](const Ref<GroupMembersPacket>& packet) {
         storeAnswer(members, packet->groupMembers);
     };
-    GroupAPI::GetMembers(groupId, {this, onMembers}, askAgain, /*retry=*/true);
+    GroupAPI::GetMembers(groupId, {this, onMembers}, loadAgainLater, /*retry=*/true);
 }
 
 void GroupInfoPopulator::LoadChestStats() {
@@ -120,14 +121,15 @@ void GroupInfoPopulator::LoadChestStats() {
         Refill();
         SetDirty();
     };
+    // `RetryLater` loads the statistics again if the call fails in spite of its own retries.
     ClanRewardAPI::GetClanChestRewardStatsForGroup(
-        groupId, {this, onStats}, RetryLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
+        groupId, {this, onStats}, /*failure=*/RetryLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
 }
 
 void GroupInfoPopulator::LoadRankAndScore() {
     LeaderboardService::GetCachedGroupStatusLeaderboard(
         /*global=*/false, {this, &GroupInfoPopulator::OnGroupStatusLeaderboardUpdate},
-        RetryLater({this, &GroupInfoPopulator::LoadRankAndScore}), /*ignoreCache=*/false, /*retry=*/true);
+        /*failure=*/RetryLater({this, &GroupInfoPopulator::LoadRankAndScore}), /*ignoreCache=*/false, /*retry=*/true);
 }
 
 void GroupInfoPopulator::Refill() {
@@ -149,6 +151,7 @@ void GroupInfoPopulator::Refill() {
     }
     groupData["is_loaded"] = group != nullptr;
     groupData["owner_username_text"] = OwnerName();
+    // The view shows this number as the level of the chests.
     groupData["gift_level_number"] = chestStats ? chestStats->level : 0;
 
     // The cells and the view itself show the same data.

@@ -62,15 +62,17 @@ private:
 
 DictionaryRef BuildCell(const SentGroupInvitation& invitation) {
     const User& invitedPlayer = *invitation.toUser;
-    return {{"data_identifier", invitation.inviteId},
-            {"expire_time", LocalizationUtility::FormatFullTimeSpan(
-                                TimeSyncStore::Instance().TimeRemained(double(invitation.expireDate)))},
-            {"inviter_name_text", invitation.fromUsername},
-            // The server doesn't send the name of the player's group, only its tag.
-            {"group_name_text", invitedPlayer.groupTag},
-            {"player_name_text", invitedPlayer.username},
-            {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invitedPlayer.avatarId, invitation.toUser)},
-            {"invite_params", ListRef{invitation.toUser}}};
+    return {
+        {"data_identifier", invitation.inviteId},
+        {"expire_time", LocalizationUtility::FormatFullTimeSpan(
+                            TimeSyncStore::Instance().TimeRemained(double(invitation.expireDate)))},
+        {"inviter_name_text", invitation.fromUsername},
+        // The server doesn't send the name of the player's group, only its tag.
+        {"group_name_text", invitedPlayer.groupTag},
+        {"player_name_text", invitedPlayer.username},
+        {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invitedPlayer.avatarId, /*context=*/invitation.toUser)},
+        // The button that withdraws the invitation needs the invited player.
+        {"invite_params", ListRef{invitation.toUser}}};
 }
 
 /// Whether the other player is a member of the player's group. Somebody who has only asked to join is not a member, but
@@ -140,7 +142,8 @@ void GroupInvitationPopulator::LoadSentInvitations() {
         sentInvitationContents["has_invites"] = !cells.IsEmpty();
         sentInvitationListStatus.SetIsEmpty(cells.IsEmpty());
     };
-    const auto call = sentInvitationListStatus.Begin(/*repeat=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
+    const auto call =
+        sentInvitationListStatus.Begin(/*repeatAfterFailure=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
     GroupAPI::GetGroupInvitations(*groupId, {this, call.OnSuccess(onInvitations)}, {this, call.OnFailure()},
                                   /*retry=*/true);
 }

@@ -69,7 +69,7 @@ void GroupListPopulator::FetchGroups() {
         recommendedGroups = packet;
         Refill();
     };
-    const auto call = listStatus.Begin(/*repeat=*/{this, &GroupListPopulator::FetchGroups});
+    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &GroupListPopulator::FetchGroups});
     GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, call.OnSuccess(onGroups)},
                                    {this, call.OnFailure(&RemoteClientUtility::LogFailure)}, /*retry=*/true);
 }
@@ -84,9 +84,12 @@ void GroupListPopulator::Refill() {
         return;
 
     const CellList cells;
-    for (const Ref<Group>& group : recommendedGroups->groups)
+    for (const Ref<Group>& group : recommendedGroups->groups) {
+        const DictionaryRef cell = AddGroup(cells, group);
+        // Adds the group's rank and score.
         GroupWidgetDataFactory::PopulateGroupLeaderboard(
-            AddGroup(cells, group), recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
+            cell, recommendedGroups->groupPowerLeaderboardMap.Get(group->id), *settings);
+    }
     widgetData["groups"] = cells;
     listStatus.SetIsEmpty(cells.IsEmpty());
 }

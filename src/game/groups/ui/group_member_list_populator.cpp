@@ -63,7 +63,7 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
 
 void GroupMemberListPopulator::FetchMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) { SetMembers(packet->groupMembers); };
-    const auto call = listStatus.Begin(/*repeat=*/{this, &GroupMemberListPopulator::FetchMembers});
+    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &GroupMemberListPopulator::FetchMembers});
     GroupAPI::GetMembers(group->id, {this, call.OnSuccess(onMembers)}, {this, call.OnFailure()},
                          /*retry=*/true);
 }
@@ -89,15 +89,16 @@ void GroupMemberListPopulator::Refill() {
 
     const CellList cells;
     for (const Ref<GroupRole>& role : roles) {
-        const int count = counts.Get(role->role);
-        const DictionaryRef title{{"data_identifier", Format("role_title:{0}", role->role)},
+        const int roleNumber = role->role;
+        const int count = counts.Get(roleNumber);
+        const DictionaryRef title{{"data_identifier", Format("role_title:{0}", roleNumber)},
                                   {"view_role_params", ListRef{role}}};
         GroupWidgetDataFactory::PopulateGroupRole(title, *group, *role, count);
         cells.Add("role_title", title);
         if (count == 0)
             cells.Add("empty");
         for (const Ref<PelloryGroupMember>& member : members) {
-            if (member->role != role->role)
+            if (member->role != roleNumber)
                 continue;
             const DictionaryRef cell{{"data_identifier", Format("member:{0}", member->userId)}};
             GroupWidgetDataFactory::PopulateGroupMember(cell, member);

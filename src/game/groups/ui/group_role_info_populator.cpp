@@ -32,7 +32,9 @@ void GroupRoleInfoPopulator::LoadMembers() {
         Refill();
         SetDirty();
     };
-    GroupAPI::GetMembers(group->id, {this, onMembers}, RetryLater({this, &GroupRoleInfoPopulator::LoadMembers}),
+    // `RetryLater` loads the members again if the call fails in spite of its own retries.
+    GroupAPI::GetMembers(group->id, {this, onMembers},
+                         /*failure=*/RetryLater({this, &GroupRoleInfoPopulator::LoadMembers}),
                          /*retry=*/true);
 }
 
@@ -46,13 +48,15 @@ void GroupRoleInfoPopulator::Refill() {
     }
 
     const CellList cells;
-    const int count = GroupService::GetRoleMemberCounts(groupMembers).Get(groupRole->role);
-    GroupWidgetDataFactory::PopulateGroupRole(cells.Add("role", {{"data_identifier", "role"}}), *group, *groupRole,
-                                              count);
-    for (const GroupRolePower power : groupRole->permissionIds) {
-        const Ref<GroupPermission> permission = TechTreeStore::Tables().groupPermissions[static_cast<int>(power)];
+    const int roleNumber = groupRole->role;
+    const int memberCount = GroupService::GetRoleMemberCounts(groupMembers).Get(roleNumber);
+    const DictionaryRef roleCell = cells.Add("role", {{"data_identifier", "role"}});
+    GroupWidgetDataFactory::PopulateGroupRole(roleCell, *group, *groupRole, memberCount);
+    for (const GroupRolePower permissionId : groupRole->permissionIds) {
+        const Ref<GroupPermission> permission =
+            TechTreeStore::Tables().groupPermissions[static_cast<int>(permissionId)];
         if (IsActiveRow(permission))
-            cells.Add("permission", {{"data_identifier", Format("permission:{0}", EnumName(power))},
+            cells.Add("permission", {{"data_identifier", Format("permission:{0}", EnumName(permissionId))},
                                      {"name_text", permission->name},
                                      {"description_text", permission->description}});
     }

@@ -29,7 +29,7 @@ void AnnounceNewRole(const GroupDisplaySetting& settings, const PelloryGroupMemb
 /// Requests the current state of the group, because the server may not push the change. The list of members behind this
 /// view then shows the change.
 void PollGroupStatus() {
-    GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
+    GroupAPI::GetUserGroupStatus(/*success=*/{}, &RemoteClientUtility::LogFailure, /*retry=*/true);
 }
 
 } // namespace
@@ -97,16 +97,17 @@ void GroupRolePickerPopulator::Refill() {
 }
 
 bool GroupRolePickerPopulator::CanChangeToRole(const GroupRole& role) const {
+    const int roleNumber = role.role;
     const Ref<Group> ownGroup = GroupStore::Instance().group.Val();
-    if (!ownGroup || !GroupService::IsMyGroup(groupMember->groupId) || role.role == groupMember->role)
+    if (!ownGroup || !GroupService::IsMyGroup(groupMember->groupId) || roleNumber == groupMember->role)
         return false;
     // The owner can make another member the owner.
     if (GroupRoleExtension::IsOwner(role) && GroupService::IsGroupOwner())
         return true;
-    if (!GroupService::CanAdministrateRole(role.role))
+    if (!GroupService::CanAdministrateRole(roleNumber))
         return false;
     const std::optional<int> limit = GroupExtension::GetRoleLimit(*ownGroup, role);
-    return !limit || roleMemberCounts.Get(role.role) < *limit;
+    return !limit || roleMemberCounts.Get(roleNumber) < *limit;
 }
 
 void GroupRolePickerPopulator::OnChangeRole(const Ref<GroupRole>& role) {

@@ -41,7 +41,8 @@ void GroupWidgetDataFactory::PopulateGroup(const DictionaryRef& data, const Ref<
     data["is_member_or_pending"] = isMemberOrPending;
     data["is_member"] = isMemberOrPending && !isPending;
     data["is_pending"] = isPending;
-    data["can_join"] = group->allowJoin && !isInAnyGroup; // Stays true while the player's request is pending.
+    // In contrast to "can_apply_join", this stays true while the player's request is pending. No view uses it now.
+    data["can_join"] = group->allowJoin && !isInAnyGroup;
     data["can_apply_join"] = group->allowJoin && !isInAnyGroup && !isPending;
     data["is_join_allowed"] = group->allowJoin;
     data["is_join_auto_accepting"] = group->autoAcceptJoin;
@@ -53,6 +54,7 @@ void GroupWidgetDataFactory::PopulateGroup(const DictionaryRef& data, const Ref<
 void GroupWidgetDataFactory::PopulateGroupLeaderboard(const DictionaryRef& data,
                                                       const Ref<LeaderboardGroupDataItem>& entry,
                                                       const GroupDisplaySetting& settings) {
+    // With `NONE`, numbers are never shortened.
     const auto writeNumber = [&](const char* key, std::optional<uint64_t> number) {
         data[key] = number ? LocalizationUtility::FormatDecimal(*number, /*shortenFromThisNumber=*/NameOfNumber::NONE)
                            : std::string(settings.noDataString);
@@ -91,7 +93,7 @@ void GroupWidgetDataFactory::PopulateGroupMember(const DictionaryRef& data, cons
         data[params] = ListRef{member};
 
     data["username_text"] = member->username;
-    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(member->avatarId, member);
+    data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(member->avatarId, /*context=*/member);
     data["location_text"] = canLocate ? RealmUtility::FormatCoordinate(*member->x, *member->y) : std::string();
     data["last_login_text"] = canViewLastLogin ? TimeSinceLastLogin(*member) : std::string();
     data["is_online"] = canViewLastLogin ? Value(member->online) : Value(false);

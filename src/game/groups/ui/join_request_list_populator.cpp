@@ -57,7 +57,7 @@ void JoinRequestListPopulator::FetchRequests() {
     if (!OwnGroupId())
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
-    const auto call = listStatus.Begin(/*repeat=*/{this, &JoinRequestListPopulator::FetchRequests});
+    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &JoinRequestListPopulator::FetchRequests});
     GroupAPI::GetJoinRequests(*OwnGroupId(), {this, call.OnSuccess(onRequests)}, {this, call.OnFailure()},
                               /*retry=*/true);
 }
@@ -65,7 +65,7 @@ void JoinRequestListPopulator::FetchRequests() {
 void JoinRequestListPopulator::StopRuntimePopulating() {
     const bool shouldPoll = std::exchange(shouldPollGroupStatus, false);
     if (shouldPoll)
-        GroupAPI::GetUserGroupStatus({}, &RemoteClientUtility::LogFailure, /*retry=*/true);
+        GroupAPI::GetUserGroupStatus(/*success=*/{}, &RemoteClientUtility::LogFailure, /*retry=*/true);
 }
 
 void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>& users) {
@@ -74,7 +74,7 @@ void JoinRequestListPopulator::OnJoinRequestsUpdate(const std::vector<Ref<User>>
     for (const Ref<User>& user : joinRequests) {
         cells.Add({{"data_identifier", user->userId},
                    {"username_text", user->username},
-                   {"avatar", AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, user)},
+                   {"avatar", AvatarWidgetPopulator::PopulateWidgetData(user->avatarId, /*context=*/user)},
                    {"accept_params", ListRef{user}},
                    {"reject_params", ListRef{user}}});
     }

@@ -13,6 +13,9 @@
 namespace Pellory {
 namespace {
 
+/// The key in `scopeTypeDisplaySettings` for timers without a scope type.
+constexpr int noScopeType = -1;
+
 template <class Record>
 std::string NameOf(const Ref<Record>& record) {
     return record ? record->name : std::string();
@@ -44,7 +47,8 @@ std::string TimerStringUtils::GetResultName(const TimerBase& timer) {
     case TimerType::HERO_TIER:
     case TimerType::HERO_RANK: {
         const Ref<Hero>& hero = tables.heroes[*timer.fireResultId];
-        return hero && timer.fireResultValue ? HeroExtension::GetName(*hero) : std::string();
+        const bool hasNewTierOrRank = timer.fireResultValue.has_value();
+        return hero && hasNewTierOrRank ? HeroExtension::GetName(*hero) : std::string();
     }
     default: return {};
     }
@@ -59,7 +63,7 @@ const TimerDisplaySetting::DisplaySetting& TimerDisplaySetting::GetDisplaySettin
     const ScopeTypeDisplaySetting* typeSetting = timerTypeDisplaySettings.Find(timerType);
     if (!typeSetting)
         return defaultDisplaySetting;
-    const DisplaySetting* scopeSetting = typeSetting->scopeTypeDisplaySettings.Find(scopeType.value_or(-1));
+    const DisplaySetting* scopeSetting = typeSetting->scopeTypeDisplaySettings.Find(scopeType.value_or(noScopeType));
     return scopeSetting ? *scopeSetting : typeSetting->defaultDisplaySetting;
 }
 

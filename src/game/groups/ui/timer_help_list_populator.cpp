@@ -40,9 +40,10 @@ void TimerHelpListPopulator::Describe(Fields<TimerHelpListPopulator>& fields) {
 
 void TimerHelpListPopulator::RuntimeInitialize() {
     AddCallback("on_send_help", [](const Ref<TimerHelpRequest>& request) {
-        TimerAPI::SendTimerHelps(request->userId, request->timerType, request->slot, {}, {}, /*retry=*/true);
+        TimerAPI::SendTimerHelps(request->userId, request->timerType, request->slot, /*success=*/{}, /*failure=*/{},
+                                 /*retry=*/true);
     });
-    AddCallback("on_help_all", [] { TimerAPI::SendTimerHelpsAll({}, {}, /*retry=*/true); });
+    AddCallback("on_help_all", [] { TimerAPI::SendTimerHelpsAll(/*success=*/{}, /*failure=*/{}, /*retry=*/true); });
 }
 
 void TimerHelpListPopulator::StartRuntimePopulating() {
@@ -52,7 +53,7 @@ void TimerHelpListPopulator::StartRuntimePopulating() {
 }
 
 void TimerHelpListPopulator::FetchRequests() {
-    const auto call = listStatus.Begin({this, &TimerHelpListPopulator::FetchRequests});
+    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &TimerHelpListPopulator::FetchRequests});
     TimerAPI::GetTimerHelpRequests({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 

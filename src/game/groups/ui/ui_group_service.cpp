@@ -59,7 +59,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         // full by now.
         const auto rejoinFormerGroup = [formerGroupId](const Value& data, const std::string&) {
             if (RemoteClientUtility::IsRefusal(data))
-                GroupAPI::RequestJoin(*formerGroupId, {}, {}, /*retry=*/true);
+                GroupAPI::RequestJoin(*formerGroupId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
         };
         GroupAPI::LeaveGroup(
             *formerGroupId, [=](const Value&) { SendJoinRequest(group, settings, onSuccess, rejoinFormerGroup); },
