@@ -43,8 +43,7 @@ LocalizedString ConnectivityMessage() {
         return "";
     if (!connectivity.InternetConnected())
         return "Internet's Dead Yo!";
-    // The store counts a disconnection a moment before it says that there is no connection. Until then, the player sees
-    // no message.
+    // For a moment, the store still says that it is connected, although it has already counted the disconnection.
     if (connectivity.SubscriptionConnected())
         return "";
     return PelloryApplication::Instance().GetRemoteClient().Reconnecting() ? "Connection's Weird! Tryna Fix..."
@@ -66,7 +65,7 @@ RealmService::Marches MarchesThatConcernPlayer() {
 
 /// Whether the first attack on the player is on its way. Stores which attack is the first one, so that this returns
 /// false for later attacks.
-bool DetectFirstAttack() {
+bool DetectAndStoreFirstAttack() {
     constexpr const char* storageKey = BottomHudPopulator::KEY_FIRST_ATTACK_WARNING_MARCH_KEY;
     for (const Ref<March>& march : RealmService::GetAttackers()) {
         if (!march->IsOutbound())
@@ -88,8 +87,8 @@ void BottomHudPopulator::RuntimeInitialize() {
     widgetData["internet_state"] = "";
     widgetData["is_connection_poor"] = false;
     widgetData["is_enemy_coming"] = false;
-    widgetData["is_first_time_warning_attack"] = false;
-    widgetData["highlight_promo_count"] = 0;
+    widgetData["is_first_time_warning_attack"] = false; // Whether the very first attack on the player is coming.
+    widgetData["highlight_promo_count"] = 0;            // The number of highlighted products.
     widgetData["current_scene"] = ToolBarItem::HOME;
     widgetData["navigation_link_params"] = DictionaryRef();
     widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(mainMenuView);
@@ -176,6 +175,7 @@ void BottomHudPopulator::OnSceneChanged() {
     if (!Scenes::IsHomeSceneRunning())
         homeLayerObservation.Clear();
     const std::optional<std::string> scene = Scenes::GetActiveScene(toolBarSceneNames);
+    // At home, "current_scene" also depends on whether the player is looking at the bedrooms.
     if (scene == Scenes::HomeSceneItemName)
         StartHomeSceneLayerObservation();
     else if (scene)
@@ -197,6 +197,7 @@ void BottomHudPopulator::OnHomeSceneLayerChanged() {
     SetWidgetData("current_scene", showsBedrooms ? ToolBarItem::ROOMY : ToolBarItem::HOME);
 }
 
+// Refreshes the portraits of the marches and the warning of an attack.
 void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
     const RealmService::Marches marches = MarchesThatConcernPlayer();
     const int count = static_cast<int>(marches.size());
@@ -207,7 +208,7 @@ void BottomHudPopulator::OnThingsThatCanAffectMarchViewUpdate() {
     SetWidgetData("march_list", marchItems);
     SetWidgetData("march_count", count);
     SetWidgetData("is_enemy_coming", RealmService::IsAttackArriving());
-    SetWidgetData("is_first_time_warning_attack", DetectFirstAttack());
+    SetWidgetData("is_first_time_warning_attack", DetectAndStoreFirstAttack());
 }
 
 void BottomHudPopulator::OnGroupHelpRequestsUpdate() {

@@ -75,6 +75,7 @@ void HudPlaces::AssignPlaces() {
         if (!IsShown(place))
             place = nullptr;
     }
+    // In the first frames, the widget data hasn't hidden the unneeded buttons yet.
     if (!canAssignPlaces)
         return;
     size_t index = 0;

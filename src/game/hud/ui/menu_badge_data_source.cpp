@@ -33,7 +33,7 @@ void MenuBadgeDataSource::Observe() {
         for (const Handle<AbstractBadgeDataSource>& source : badge->Node().GetComponents<AbstractBadgeDataSource>()) {
             sources.push_back(source);
             source->SetBadgeConsumer(this);
-            source->StartObserving();
+            source->StartObserving(); // Counts, but doesn't notify this badge yet.
         }
     }
     // From now on, the sources notify this badge of new counts. It adds up the counts of all sources each time, so this

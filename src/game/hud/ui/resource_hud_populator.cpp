@@ -54,7 +54,8 @@ void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) 
 }
 
 void ResourceHudPopulator::PopulateRewards() {
-    // The cells also show which amount is protected from attackers.
+    // The cells also show which amount is protected from attackers. Of the heroes, only those who defend the home
+    // increase it.
     const RewardCellOptions options{.showOverCap = true,
                                     .protectedCapContext = RewardService::GetProtectedCapContext(
                                         /*isMarch=*/false, SiteType::USER_CITY),

@@ -42,7 +42,7 @@ private:
     void StartRuntimePopulating() override;
 
     DictionaryRef BuildResource(ResourceType type) const;
-    void ObserveFurniturePreview();
+    void ObserveStatusChangeOfPreview();
 
     void UpdateResource(ResourceType type);
     void UpdateAllResources();
@@ -73,7 +73,7 @@ const IRewardDetailFactory& Resources() {
     return RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE);
 }
 
-DictionaryRef CityCapContext() {
+DictionaryRef HomeProtectedCapContext() {
     return RewardService::GetProtectedCapContext(/*isMarch=*/false, SiteType::USER_CITY);
 }
 
@@ -118,12 +118,13 @@ void TopHudPopulator::RuntimeInitialize() {
     widgetData["power"] = 0; // This stays 0, because the bar shows the status among the resources.
     for (const ResourceType type : InventoryService::ResourceTypes())
         widgetData[WidgetDataKeyOf(type)] = BuildResource(type);
+    // "bt_params" contains the view that a tap opens, and its arguments.
     widgetData["points"] =
         DictionaryRef{{"amount", 0},
                       {"amount_number", 0},
                       {"bt_params", RewardModelUtility::BuildRewardDetailArgs(
                                         RewardType::PREMIUM, /*rewardId=*/0, /*amount=*/{}, /*showOwnedCount=*/true,
-                                        &rewardDetailPair, /*showInventory=*/true)}};
+                                        /*viewLayerPair=*/&rewardDetailPair, /*showInventory=*/true)}};
     ShowRank(std::nullopt);
 }
 
@@ -133,18 +134,19 @@ DictionaryRef TopHudPopulator::BuildResource(ResourceType type) const {
     // Hides the owned amount in the popup of the status resource. The bar shows this amount plus the "status"
     // attribute, but the popup would show the amount alone.
     const bool showOwnedCount = type != statusResource;
+    // "bt_params" contains the view that a tap opens, and its arguments.
     return {{"resource_icon", detail ? Value(detail->assetName) : Value()},
             {"amount", 0},
             {"amount_number", 0},
             {"bt_params", RewardModelUtility::BuildRewardDetailArgs(RewardType::RESOURCE, id, /*amount=*/{},
-                                                                    showOwnedCount, &rewardDetailPair,
-                                                                    /*showInventory=*/true, CityCapContext())},
+                                                                    showOwnedCount, /*viewLayerPair=*/&rewardDetailPair,
+                                                                    /*showInventory=*/true, HomeProtectedCapContext())},
             {"navigation_link_params", DictionaryRef{{"resource_type", EnumName(type)}}}};
 }
 
 void TopHudPopulator::StartRuntimePopulating() {
     using Self = TopHudPopulator;
-    statusAtLastRankRequest.reset();
+    statusAtLastRankRequest.reset(); // Lets `UpdateAllResources` request the player's rank again.
     for (const ResourceType type : InventoryService::ResourceTypes()) {
         observations.Observe(KeyIn(ResourceStore::Instance().displayedResources, static_cast<int>(type)),
                              {this, [this, type] { UpdateResource(type); }});
@@ -156,10 +158,10 @@ void TopHudPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
     CallNowAndOnChange(&Self::OnPointsUpdated,
                        KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
-    ObserveFurniturePreview();
+    ObserveStatusChangeOfPreview();
 }
 
-void TopHudPopulator::ObserveFurniturePreview() {
+void TopHudPopulator::ObserveStatusChangeOfPreview() {
     const std::string key = UIEquipmentService::GetGlobalEquipmentInstancePreviewKey();
     const ObserverStore::Observer observer{
         this, [this](const Value&, const Value& preview) { OnFurniturePreviewUpdated(preview); }};
@@ -172,8 +174,9 @@ void TopHudPopulator::UpdateResource(ResourceType type) {
     const float statusAttribute = type == statusResource ? AttributeService::Query(PelloryAttributeGroups::STATUS) : 0;
     const double amount = static_cast<double>(Resources().GetOwnedAmount(id, /*offsetAmount=*/0)) + statusAttribute;
     const auto wholeAmount = SaturatingCast<int64_t>(amount);
+    // Of the heroes, only those who defend the home increase the protected amount.
     const float protectedCap =
-        Resources().GetProtectedCap(id, CityCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
+        Resources().GetProtectedCap(id, HomeProtectedCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
     const float capProgress = protectedCap > 0 ? static_cast<float>(amount / protectedCap) : 1;
     const bool isLootable = Resources().IsLootable(id);
     const bool isAmountKnown = ResourceStore::Instance().displayedResources.Get(id) != nullptr;

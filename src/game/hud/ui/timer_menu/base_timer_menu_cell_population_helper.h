@@ -35,8 +35,9 @@ struct TimerMenuCell {
     /// the slot, whether they can buy it, and when it expires.
     bool isSlotActive = false;
     bool isSlotPurchasable = false;
-    Ref<AbstractTimerTracker> slotTimer = {};
-    bool isSlotRefreshable = false;
+    Ref<AbstractTimerTracker> slotExpiryTimer = {};
+    /// Whether the player can get new errands by watching a video.
+    bool canRefreshErrands = false;
 };
 
 /// Fills one line of the timer menu, keeps it up to date and handles its buttons. Subclasses define what to observe and

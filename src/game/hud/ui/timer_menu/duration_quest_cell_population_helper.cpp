@@ -25,6 +25,7 @@ void DurationQuestTimerMenuCellPopulationHelper::Observe() {
         Watch(GroupStore::Instance().groupInfo);
 }
 
+// Returns whether the menu shows this line.
 bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
     cell.iconClickParams = GetListViewParams();
     if (const Ref<UserDurationQuest> ongoingErrand = DurationQuestStoreUtils::GetOngoingQuest(pool)) {
@@ -41,8 +42,8 @@ bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
         return true;
     // Only shows the line if the player can get new errands by watching a video.
     cell.description = cellProperties.refreshDescription;
-    cell.isSlotRefreshable = DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
-    return cell.isSlotRefreshable;
+    cell.canRefreshErrands = DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
+    return cell.canRefreshErrands;
 }
 
 ListRef DurationQuestTimerMenuCellPopulationHelper::GetListViewParams() const {

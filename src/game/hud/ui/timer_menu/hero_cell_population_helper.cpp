@@ -40,6 +40,7 @@ bool HeroTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
 bool HeroTimerMenuCellPopulationHelper::ShowHealing(TimerMenuCell& cell) {
     const auto& healingTimers = HeroStore::Instance().heroHealingTimers;
     std::vector<Ref<Hero>> heroesBeingHealed;
+    // A hero's type is the key of their row in the tables.
     for (const auto& [heroType, timer] : healingTimers) {
         if (Ref<Hero> hero = HeroService::GetHeroTechTree(static_cast<int>(heroType)))
             heroesBeingHealed.push_back(std::move(hero));

@@ -38,6 +38,7 @@ bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
     return ShowOngoing(cell, /*index=*/0) || ShowStartLink(cell);
 }
 
+// Returns whether the menu shows this line.
 bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cell) {
     const SlotInfo slots = GetSlotInfo();
     const bool isOwned = slots.ownedCount >= slotNumber;
@@ -46,7 +47,8 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
     // Shows when the slot expires. Only the last slot can expire, because permanent slots come before rented ones. A
     // subscription has no fixed end.
     if (isLastOwned && !slots.isSubscribed)
-        cell.slotTimer = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
+        cell.slotExpiryTimer =
+            RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
     if (ShowOngoing(cell, /*index=*/slotNumber - 1))
         return true;
     // If there is nothing left to start, the player needs no further slot.
@@ -54,7 +56,7 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
         return false;
     if (isOwned)
         return true;
-    // Only the second slot is for sale.
+    // Only the second slot is for sale. The link to buy it replaces the link to start something.
     const bool canBuy = slots.isOnSale && slotNumber == 2;
     if (!canBuy)
         return false;
@@ -148,7 +150,7 @@ std::optional<ListRef> ResearchTimerMenuCellPopulationHelper::GetStartViewParams
 }
 
 void ResearchTimerMenuCellPopulationHelper::OnCompleteClicked(int researchId) {
-    UIRequirementService::CompleteResearch(researchId, nullptr);
+    UIRequirementService::CompleteResearch(researchId, /*collectionTransform=*/nullptr);
 }
 
 void ResearchTimerMenuCellPopulationHelper::OnRequestHelpClicked(int researchId) {

@@ -131,9 +131,9 @@ void TimerMenuViewPopulator::PopulateCell(const DictionaryRef& data, TimerType t
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(cell.timerTracker);
     data["is_slot_active"] = cell.isSlotActive;
     data["is_slot_purchasable"] = cell.isSlotPurchasable;
-    data["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(cell.slotTimer);
-    data["slot_has_timer"] = cell.slotTimer != nullptr;
-    data["is_slot_refreshable"] = cell.isSlotRefreshable;
+    data["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(cell.slotExpiryTimer);
+    data["slot_has_timer"] = cell.slotExpiryTimer != nullptr;
+    data["is_slot_refreshable"] = cell.canRefreshErrands;
     data["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();
     data["timer_type_as_params"] = ListRef{timerType};
 }
@@ -143,7 +143,7 @@ void TimerMenuViewPopulator::RefreshTimerCellDataList() {
     std::optional<TimerType> previousType;
     for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers) {
         const TimerType timerType = helper->GetTimerType();
-        // Several helpers can have the same type. The first of them has already added the lines of all.
+        // Helpers with the same type are next to each other. The first of them has already added the lines of all.
         if (timerType == previousType)
             continue;
         previousType = timerType;
