@@ -17,6 +17,7 @@ constexpr int commandTimeoutSeconds = 600;
 
 void ChatAPI::SendGlobalMessage(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
                                 RemoteFailureCallback<> failure, bool retry) {
+    // A repeated call must not send the message twice.
     RemoteCallOptions options = Idempotent(retry);
     if (message.starts_with('/'))
         options.overwriteTimeout = commandTimeoutSeconds;
@@ -67,6 +68,7 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
         data.Add("targeted_user_id", report.profileWallOwnerId);
     if (report.authorId)
         data.Add("reported_user_id", report.authorId);
+    // A repeated call must not make a second report.
     Call("game/message/report_message_with_context/", data, success, failure, Idempotent(retry));
 }
 

@@ -14,6 +14,7 @@ void GiftAPI::SendGiftRequest(int toUserId, RewardType rewardType, int rewardId,
                              {"message", message}};
     if (rewardInstanceId)
         data.Add("reward_instance_id", rewardInstanceId);
+    // A repeated call must not send a second gift.
     Call("game/gift/send_gift_request/", data, success, failure, Idempotent(retry));
 }
 
