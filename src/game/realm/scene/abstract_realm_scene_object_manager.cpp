@@ -15,7 +15,7 @@ void AbstractRealmSceneObjectManager::ObserveVisibleTiles(ObservationSet& observ
     const Handle<RealmCameraController> camera = &Scene().GetCameraController();
     camera->OnRealmFrustumChanged.Add(onChanged);
     const auto stopObserving = [=] { camera->OnRealmFrustumChanged.Remove(onChanged); };
-    observations.Add({camera, stopObserving});
+    observations.Add(Callback<>{/*owner=*/camera, stopObserving});
 }
 
 void AbstractRealmSceneObjectManager::Setup(RealmSceneController& scene, RealmDisplayMode initialDisplayMode) {

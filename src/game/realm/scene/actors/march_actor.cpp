@@ -45,7 +45,7 @@ void MarchActor::OnMarchUpdate(const Ref<March>&, const Ref<March>& newValue) {
 void MarchActor::OnUpdate() {
     if (!march)
         return;
-    // Once a rally has left, its members go where the leader's march is.
+    // A march that has left with a rally is where the leader's march is.
     const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     if (now < static_cast<double>(displayedMarch->destinationTime))

@@ -76,6 +76,7 @@ private:
         for (int y = bottom; y < bottom + size; ++y) {
             for (int x = left; x < left + size; ++x) {
                 const char character = CharacterAt(x, y);
+                // 'o' is a plot without a building, and a digit is the interior type of a building.
                 if (character == 'o')
                     plots.push_back({x, y, /*interiorType=*/0});
                 else if (std::isdigit(static_cast<unsigned char>(character)))
@@ -113,6 +114,7 @@ private:
         for (int y = groupY * source.groupSize; y < (groupY + 1) * source.groupSize; ++y) {
             for (int x = groupX * source.groupSize; x < (groupX + 1) * source.groupSize; ++x) {
                 blockAddresses.push_back(Address(Format("block_{0}_{1}", x, y)));
+                // The list of zones begins with the top row.
                 zoneIds.push_back(source.zones.at(blockCount - 1 - y).at(x));
             }
         }

@@ -86,7 +86,7 @@ void MinimapDiscoveryManager::FrameUpdate() {
         const Ref<March> march = RealmStore::Instance().userMarches.Get(key);
         if (!march)
             continue;
-        // Once a rally has left, its members go where the leader's march is.
+        // A march that has left with a rally is where the leader's march is.
         pointer->worldPosition = MarchExtension::GetCurrentPosition(*MarchExtension::GetMarchToDisplay(march));
         PlaceOnCanvas(*pointer);
     }
