@@ -23,7 +23,7 @@ std::string IconOf(const AttributeRenderOptions& style) {
 
 struct ShownAttribute {
     std::string name;
-    Ref<AttributeView> view;
+    Ref<AttributeView> attribute;
 };
 
 /// Returns the attributes that players may see: first those of `first`, then those that only `second` contains.
@@ -34,9 +34,9 @@ std::vector<ShownAttribute> ShownAttributes(const AttributeValues& first, const 
 
     std::vector<ShownAttribute> shown;
     for (const auto& [name, value] : all) {
-        const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name);
-        if (view && AttributeRenderOptionsExtensions::ShouldDisplay(view->style))
-            shown.push_back({name, view});
+        const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(name);
+        if (attribute && AttributeRenderOptionsExtensions::ShouldDisplay(attribute->style))
+            shown.push_back({name, attribute});
     }
     return shown;
 }
@@ -49,13 +49,13 @@ ListRef AttributeWidgetDataFactory::PopulateAttributeList(const AttributeValues&
                                                           bool enableCountUpAnimation, bool hideAttributesWithoutIcons,
                                                           bool formatValues) {
     const ListRef cells;
-    for (const auto& [name, view] : ShownAttributes(current, next.value_or(AttributeValues()))) {
-        if (hideAttributesWithoutIcons && view->style->iconName.empty())
+    for (const auto& [name, attribute] : ShownAttributes(current, next.value_or(AttributeValues()))) {
+        if (hideAttributesWithoutIcons && attribute->style->iconName.empty())
             continue;
         const auto valueIn = [&](const std::optional<AttributeValues>& values) {
             return values ? std::optional(values->Get(name)) : std::nullopt;
         };
-        cells.Add(PopulateAttributeItem(*view, current.Get(name), valueIn(next), valueIn(previous),
+        cells.Add(PopulateAttributeItem(*attribute, current.Get(name), valueIn(next), valueIn(previous),
                                         enableCountUpAnimation, formatValues));
     }
     return cells;
@@ -96,20 +96,20 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ListRef&
                                                                   const AttributeValues& next, bool hasNextLevel,
                                                                   const std::string& cellIdentifier,
                                                                   bool formatValues) {
-    for (const auto& [name, view] : ShownAttributes(current, next)) {
+    for (const auto& [name, attribute] : ShownAttributes(current, next)) {
         // At least one of the two values exists.
         const float* currentValue = current.Find(name);
         const float* nextValue = next.Find(name);
         const DictionaryRef cell =
-            GetAttributeItem(view, currentValue ? *currentValue : *nextValue, /*locked=*/false, formatValues);
+            GetAttributeItem(attribute, currentValue ? *currentValue : *nextValue, /*locked=*/false, formatValues);
         // If there is a next level without this attribute, the value is shown as unchanged.
         const bool showsNext = nextValue || hasNextLevel;
         if (!cellIdentifier.empty())
             cell["cell_identifier"] = cellIdentifier;
-        cell["attribute_name"] = view->style->name;
+        cell["attribute_name"] = attribute->style->name;
         cell["current_value"] = currentValue ? cell.Get("value") : "";
         cell["next_value"] = AttributeRenderOptionsExtensions::ApplyDisplayRule(
-            *view->style, nextValue ? *nextValue : *currentValue, formatValues);
+            *attribute->style, nextValue ? *nextValue : *currentValue, formatValues);
         cell["next_value_enable"] = showsNext;
         cell["next_value_arrow_enable"] = currentValue && showsNext;
         cells.Add(cell);
@@ -124,10 +124,10 @@ ListRef AttributeWidgetDataFactory::PopulateAttributeProgressionList(
         const bool isCompleted = currentLevel >= level;
         cells.Add(levelHeaderCellIdentifier, {{"level_number", level}, {"is_completed", isCompleted}});
         for (const auto& [name, value] : attributes) {
-            const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name);
-            if (!view)
+            const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(name);
+            if (!attribute)
                 continue;
-            const Ref<AttributeRenderOptions> style = StyleOf(*view);
+            const Ref<AttributeRenderOptions> style = StyleOf(*attribute);
             cells.Add(attributeCellIdentifier,
                       {{"attribute_name", style->name},
                        {"attribute_value", AttributeRenderOptionsExtensions::ApplyDisplayRule(*style, value)},
@@ -141,7 +141,7 @@ ListRef AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValue
                                                             bool showCategoryHeaders, bool showCategoryFooters) {
     std::vector<ShownAttribute> shown = ShownAttributes(attributes);
     Sort(shown, [](const ShownAttribute& a, const ShownAttribute& b) {
-        return AttributeRenderOptionsExtensions::CompareTo(*a.view->style, *b.view->style);
+        return AttributeRenderOptionsExtensions::CompareTo(*a.attribute->style, *b.attribute->style);
     });
 
     const ListRef cells;
@@ -150,15 +150,15 @@ ListRef AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValue
         if (openCategory && showCategoryFooters)
             cells.Add(GetCategoryFooter(*openCategory));
     };
-    for (const auto& [name, view] : shown) {
+    for (const auto& [name, attribute] : shown) {
         // At first, no category is open. So attributes without a category need no header there.
-        if (view->style->category != openCategory.value_or("")) {
+        if (attribute->style->category != openCategory.value_or("")) {
             closeCategory();
-            openCategory = view->style->category;
+            openCategory = attribute->style->category;
             if (showCategoryHeaders)
                 cells.Add(GetCategoryHeader(*openCategory));
         }
-        cells.Add(GetAttributeItem(view, attributes.Get(name), locked));
+        cells.Add(GetAttributeItem(attribute, attributes.Get(name), locked));
     }
     closeCategory();
     return cells;
@@ -167,8 +167,8 @@ ListRef AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValue
 void AttributeWidgetDataFactory::PopulateAttributesWidgetData(const ListRef& cells, const AttributeValues& attributes,
                                                               bool locked) {
     for (const auto& [name, value] : attributes) {
-        if (const Ref<AttributeView> view = AttributeTechTreeUtils::GetAttribute(name))
-            cells.Add(GetAttributeItem(view, value, locked));
+        if (const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(name))
+            cells.Add(GetAttributeItem(attribute, value, locked));
     }
 }
 

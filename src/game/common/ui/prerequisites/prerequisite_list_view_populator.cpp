@@ -19,9 +19,11 @@ void PrerequisiteListViewPopulator::StartRuntimePopulating() {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
     widgetData["title_text"] = title;
     widgetData["unmet_requirement_text"] = unmetRequirementMessage;
-    // Each prerequisite group has a cell of its own here. The universal cell looks the same for all groups.
+    // Lists only the conditions, without headings such as "Any ONE of the following". Each prerequisite group has a
+    // cell of its own here, and the universal cell would look the same for all groups.
     widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate(
-        /*cells=*/{}, prerequisites, {BASIC_PREREQUISITE}, /*useUniversalCellForBasicPrerequisites=*/false);
+        /*cells=*/{}, prerequisites, /*cellTypes=*/{BASIC_PREREQUISITE},
+        /*useUniversalCellForBasicPrerequisites=*/false);
     SetDirty();
 }
 

@@ -23,21 +23,21 @@ bool IsAll(const SetPrerequisite& set) {
 }
 
 /// Returns the prerequisite as a `SetPrerequisite` if it combines others with `ALL` or `ANY`. Otherwise returns null.
-const SetPrerequisite* AsSet(const BasePrerequisite* rule) {
-    const auto* set = dynamic_cast<const SetPrerequisite*>(rule);
+const SetPrerequisite* AsSet(const BasePrerequisite* prerequisite) {
+    const auto* set = dynamic_cast<const SetPrerequisite*>(prerequisite);
     return set && (set->type == PrerequisiteType::ALL || set->type == PrerequisiteType::ANY) ? set : nullptr;
 }
 
 /// Returns the prerequisite as a comparison. Returns null if it isn't one, or if one of its sides is missing.
-const BasicPrerequisite* AsCondition(const BasePrerequisite* rule) {
-    const auto* leaf = dynamic_cast<const BasicPrerequisite*>(rule);
-    const bool isComparison =
-        leaf && leaf->type >= PrerequisiteType::EQUAL && leaf->type <= PrerequisiteType::NOT_EQUAL;
-    if (!isComparison)
+const BasicPrerequisite* AsComparison(const BasePrerequisite* prerequisite) {
+    const auto* comparison = dynamic_cast<const BasicPrerequisite*>(prerequisite);
+    const bool hasComparisonType =
+        comparison && comparison->type >= PrerequisiteType::EQUAL && comparison->type <= PrerequisiteType::NOT_EQUAL;
+    if (!hasComparisonType)
         return nullptr;
-    const bool hasId = leaf->prerequisiteId || !leaf->prerequisiteIdString.empty();
-    const bool hasOperand = leaf->operand || !leaf->operandString.value_or("").empty();
-    return hasId && hasOperand ? leaf : nullptr;
+    const bool hasLeftSide = comparison->prerequisiteId || !comparison->prerequisiteIdString.empty();
+    const bool hasRightSide = comparison->operand || !comparison->operandString.value_or("").empty();
+    return hasLeftSide && hasRightSide ? comparison : nullptr;
 }
 
 LocalizedString NestedHeading(const SetPrerequisite& parent, const SetPrerequisite& set) {
@@ -60,8 +60,8 @@ struct GroupWriter {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
 
     void PopulatePrerequisiteGroup(const BasePrerequisite* root) const {
-        if (const BasicPrerequisite* condition = AsCondition(root)) {
-            PopulateBasicPrerequisite(*condition);
+        if (const BasicPrerequisite* comparison = AsComparison(root)) {
+            PopulateBasicPrerequisite(*comparison);
         } else if (const SetPrerequisite* set = AsSet(root)) {
             PopulateTextPrerequisite(
                 LocalizedString(IsAll(*set) ? "All of the following" : "Any ONE of the following"));
@@ -74,8 +74,8 @@ struct GroupWriter {
     void PopulateChildren(const SetPrerequisite& set, bool addSeparators) const {
         for (const Ref<BasePrerequisite>& child : SortedChildren(set)) {
             const SetPrerequisite* nested = AsSet(child.Get());
-            if (const BasicPrerequisite* condition = AsCondition(child.Get())) {
-                PopulateBasicPrerequisite(*condition);
+            if (const BasicPrerequisite* comparison = AsComparison(child.Get())) {
+                PopulateBasicPrerequisite(*comparison);
             } else if (nested && addSeparators) {
                 PopulateSetPrerequisite(*nested);
             } else if (nested) {
@@ -99,20 +99,21 @@ struct GroupWriter {
             cells.Add(DictionaryRef{{"cell_identifier", "prerequisite_text"}, {"content", content}});
     }
 
-    void PopulateBasicPrerequisite(const BasicPrerequisite& leaf) const {
+    void PopulateBasicPrerequisite(const BasicPrerequisite& comparison) const {
         if (!cellTypes.Contains(BASIC_PREREQUISITE))
             return;
-        const bool isMet = leaf.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(leaf, group));
-        const DictionaryRef cell{{"cell_identifier", CellIdentifier(leaf)},
-                                 {"overall_met", overallMet},
-                                 {"prerequisite_name", BasicPrerequisiteExtension::GetPrerequisiteName(leaf, group)},
-                                 {"prerequisite_met", isMet}};
-        if (std::string asset = BasicPrerequisiteExtension::GetPrerequisiteAssetName(leaf, group); !asset.empty())
+        const bool isMet = comparison.IsMetBy(BasicPrerequisiteExtension::GetPrerequisiteValue(comparison, group));
+        const DictionaryRef cell{
+            {"cell_identifier", CellIdentifier(comparison)},
+            {"overall_met", overallMet},
+            {"prerequisite_name", BasicPrerequisiteExtension::GetPrerequisiteName(comparison, group)},
+            {"prerequisite_met", isMet}};
+        if (std::string asset = BasicPrerequisiteExtension::GetPrerequisiteAssetName(comparison, group); !asset.empty())
             cell["prerequisite_asset"] = std::move(asset);
 
         // The view in which the player can meet the prerequisite.
         const auto helpfulViewParams =
-            isMet ? std::nullopt : BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(leaf, group);
+            isMet ? std::nullopt : BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(comparison, group);
         cell["prerequisite_not_met_action_enable"] = helpfulViewParams && !helpfulViewParams->IsEmpty();
         if (!isMet)
             cell["prerequisite_not_met_present_view_params"] = helpfulViewParams;
@@ -120,8 +121,9 @@ struct GroupWriter {
         cells.Add(cell);
     }
 
-    std::string CellIdentifier(const BasicPrerequisite& leaf) const {
-        std::string kind = useUniversalCell ? "all" : BasicPrerequisiteExtension::GetPrerequisiteGroupName(leaf, group);
+    std::string CellIdentifier(const BasicPrerequisite& comparison) const {
+        std::string kind =
+            useUniversalCell ? "all" : BasicPrerequisiteExtension::GetPrerequisiteGroupName(comparison, group);
         std::ranges::replace(kind, ' ', '_');
         return "prerequisite_basic_" + kind;
     }
