@@ -8,7 +8,7 @@ namespace Pellory {
 void AttributeCalculator::Clear() {
     for (auto& [number, group] : summationGroups)
         group.Clear();
-    for (auto& [number, sum] : boostSums)
+    for (auto& [multiplicationGroup, sum] : boostSums)
         sum = 0;
     hasAdditionOrBonus = hasBoost = false;
 }
@@ -20,6 +20,8 @@ void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) 
         hasBoost = true;
     else
         hasAdditionOrBonus = true;
+    // Values of the same multiplication group are added up, and these sums are then multiplied. Each summation group is
+    // calculated for itself, and the results are added up.
     const int summationGroup = rule.summationGroup.value_or(0);
     const int multiplicationGroup = rule.multiplicationGroup.value_or(0);
 
@@ -49,19 +51,19 @@ float AttributeCalculator::ComputeAdditionBonus(float baseValue) const {
 
 float AttributeCalculator::ComputeBoost(float baseValue) const {
     float divisor = 1;
-    for (const auto& [number, sum] : boostSums)
+    for (const auto& [multiplicationGroup, sum] : boostSums)
         divisor *= sum / DATA_PERCENT_BASE + 1;
     return baseValue / divisor;
 }
 
 void AttributeCalculator::SummationGroup::Clear() {
     additions.clear();
-    for (auto& [number, factor] : factors)
+    for (auto& [multiplicationGroup, factor] : factors)
         factor = 1;
 }
 
-void AttributeCalculator::SummationGroup::AddMultiplication(float value, int group) {
-    float& factor = factors.try_emplace(group, 1).first->second;
+void AttributeCalculator::SummationGroup::AddMultiplication(float value, int multiplicationGroup) {
+    float& factor = factors.try_emplace(multiplicationGroup, 1).first->second;
     factor += value / DATA_PERCENT_BASE;
 }
 
@@ -69,7 +71,7 @@ float AttributeCalculator::SummationGroup::ComputeGroup(float groupBaseValue) co
     float value = groupBaseValue;
     for (const float addition : additions)
         value += addition;
-    for (const auto& [number, factor] : factors)
+    for (const auto& [multiplicationGroup, factor] : factors)
         value *= factor;
     return value;
 }

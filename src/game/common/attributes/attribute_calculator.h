@@ -28,11 +28,12 @@ private:
     public:
         void Clear();
         void AddAddition(float value) { additions.push_back(value); }
-        void AddMultiplication(float value, int group);
+        void AddMultiplication(float value, int multiplicationGroup);
         float ComputeGroup(float groupBaseValue) const;
 
     private:
         std::vector<float> additions;
+        /// Maps each multiplication group to its factor.
         std::map<int, float> factors;
     };
 

@@ -16,7 +16,7 @@ Ref<AttributeRenderOptions> StyleOf(const std::string& groupName) {
     const auto& rulesByAttribute = AttributeTechTreeUtils::GetRules(groupName);
     if (rulesByAttribute.IsEmpty())
         return nullptr;
-    const std::vector<Ref<AttributeGroup>>& rules = rulesByAttribute.begin()->value;
+    const auto& rules = rulesByAttribute.begin()->value;
     return !rules.empty() && rules.front() ? AttributeGroupExtension::GetDisplayedStyle(*rules.front()) : nullptr;
 }
 
@@ -40,8 +40,8 @@ std::string UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteAssetNam
 }
 
 PrerequisiteEvalResult
-UserAttributeGroupsPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& rule) const {
-    return rule.EvalByIdString(
+UserAttributeGroupsPrerequisiteGroupFactory::EvalPrerequisite(const BasePrerequisite& prerequisite) const {
+    return prerequisite.EvalByIdString(
         [](const std::string& name) { return SaturatingCast<int>(AttributeService::Query(name)); });
 }
 
@@ -54,7 +54,8 @@ UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(c
         return requirement ? UIRequirementService::GetViewParamsForRequirement(requirement->requirementId)
                            : std::nullopt;
     };
-    // With this requirement, the player can raise the attribute group soonest.
+    // With this requirement, the player can raise the attribute group soonest. "Processed" doesn't mean that the player
+    // has completed it.
     const auto soonest = ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group);
     if (const auto viewParams = viewParamsOf(soonest))
         return viewParams;

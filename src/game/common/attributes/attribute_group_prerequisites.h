@@ -17,7 +17,7 @@ public:
     int64_t GetPrerequisiteValue(const BasicPrerequisite& leaf) const override;
     std::string GetPrerequisiteGroupName(const BasicPrerequisite&) const override { return "user_attribute_group"; }
     std::string GetPrerequisiteAssetName(const BasicPrerequisite& leaf) const override;
-    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
+    PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& prerequisite) const override;
     std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 };
 

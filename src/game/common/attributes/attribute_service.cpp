@@ -58,13 +58,13 @@ float AttributeService::Query(const std::string& groupName, float baseValue, con
         AttributeContextUtils::AddUserSplitTestsContext(context); // This also adds to the caller's dictionary.
 
     calculator.Clear();
-    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
+    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& attributeName, auto& attribute, auto& rule) {
         if (!ContextMatchRule(rule, attribute, context))
             return;
         const auto addToCalculator = [&](float value) { calculator.AddAttribute(value, rule); };
-        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name, addToCalculator);
+        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, attributeName, addToCalculator);
         // The caller has chosen the injected attributes, so they need no filter.
-        ForEachValue(injected, /*sourceFilter=*/{}, name, addToCalculator);
+        ForEachValue(injected, /*sourceFilter=*/{}, attributeName, addToCalculator);
     });
     return calculator.Compute(baseValue);
 }
@@ -102,7 +102,7 @@ bool AttributeService::ContextMatchAttribute(const std::string& groupName, const
                                              const DictionaryRef& context) {
     const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(attributeName);
     const auto* rules = AttributeTechTreeUtils::GetRules(groupName).Find(attributeName);
-    return rules && std::ranges::any_of(*rules, [&](const Ref<AttributeGroup>& rule) {
+    return rules && std::ranges::any_of(*rules, [&](const auto& rule) {
                return IsActiveRow(rule) && ContextMatchRule(*rule, attribute, context);
            });
 }
@@ -111,14 +111,15 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
                                                           const ContextFilter& contextFilter,
                                                           const AttributeSourceFilter& sourceFilter) {
     AttributeValues sums;
-    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& name, auto& attribute, auto& rule) {
+    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& attributeName, auto& attribute, auto& rule) {
         if (contextFilter && !contextFilter(rule.context))
             return;
-        // A rule without a context applies in the context of its attribute. So the filter must accept that one, too.
+        // A rule without a context applies in the context of its attribute. So the filter must accept both the missing
+        // context and the attribute's.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
-        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, name,
-                     [&](float value) { sums[name] += value; });
+        ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, attributeName,
+                     [&](float value) { sums[attributeName] += value; });
     });
     return sums;
 }

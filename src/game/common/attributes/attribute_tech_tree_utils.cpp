@@ -25,11 +25,11 @@ const AttributeTechTreeUtils::RulesByAttribute& AttributeTechTreeUtils::GetRules
 }
 
 void AttributeTechTreeUtils::ForEachActiveRule(const std::string& groupName, const RuleVisitor& visit) {
-    for (const auto& [name, rules] : GetRules(groupName)) {
-        const Ref<AttributeView> attribute = GetAttribute(name);
-        for (const Ref<AttributeGroup>& rule : rules) {
+    for (const auto& [attributeName, rules] : GetRules(groupName)) {
+        const Ref<AttributeView> attribute = GetAttribute(attributeName);
+        for (const auto& rule : rules) {
             if (attribute && IsActiveRow(rule))
-                visit(name, attribute, *rule);
+                visit(attributeName, attribute, *rule);
         }
     }
 }
@@ -51,7 +51,7 @@ AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames
         return groupNames;
     for (const auto& [groupName, rulesByAttribute] : tables->attributeGroupSets) {
         for (const auto& [attributeName, rules] : rulesByAttribute) {
-            for (const Ref<AttributeGroup>& rule : rules) {
+            for (const auto& rule : rules) {
                 // Each rule repeats the two keys. `rule->name` is the name of the group.
                 if (rule)
                     groupNames[rule->attributeName].Add(rule->name);
