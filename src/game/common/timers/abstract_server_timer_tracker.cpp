@@ -26,8 +26,10 @@ bool AbstractServerTimerTracker::SetState(TimerState newState) {
     if (controller)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
     // The tracker may receive no ticks before the start, so a scheduled callback updates its state then.
-    const bool isWaitingForStart = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE;
-    if (isWaitingForStart && !IsStarted()) {
+    // Before the start, a timer without a known end has the state `STATE_INDEFINITE`.
+    const bool mayStartLater =
+        (State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE) && !IsStarted();
+    if (mayStartLater) {
         stateTimer = TimerTrackingController::Instance().ScheduleCallback(
             {this, &AbstractServerTimerTracker::OnStartDue}, StartTime());
     }

@@ -60,9 +60,10 @@ bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
         freeToFinishFrom = BaseUtility::TimestampToDateTime(FreeStateTime());
         finishDateTime = BaseUtility::TimestampToDateTime(FinishTime());
     }
-    // Returns early, so that a finished timer stays finished even if an answer has set the clock back. Its observers
-    // have already been notified.
-    if (state == STATE_FINISHED && finishDateTime == previousFinishDate && IsStarted())
+    // A finished timer stays finished even if an answer has set the clock back. But if it hasn't started according to
+    // the new record, it can run again.
+    const bool hasSameFinishDate = finishDateTime == previousFinishDate;
+    if (state == STATE_FINISHED && hasSameFinishDate && IsStarted())
         return false;
     return CheckState();
 }
@@ -176,7 +177,8 @@ void AbstractTimerTracker::UpdateTutorial() {
 }
 
 TimerState AbstractTimerTracker::DetermineState() const {
-    // An indefinite timer has no known end.
+    // A timer without a known end is only `STATE_INDEFINITE` before its start. Some of these timers never count as
+    // started, such as those of stationed marches.
     if (!IsStarted())
         return IsIndefinite() ? STATE_INDEFINITE : STATE_UNSTARTED;
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();

@@ -37,12 +37,13 @@ void AbstractTimerTrackerManager::OnResume() {
         {
             const TransactionScope transaction(trackers);
             for (const Ref<AbstractTimerTracker>& tracker : trackers.Values()) {
-                // An observer may have removed this tracker during an earlier pass of the loop. A removed tracker must
-                // not start again.
+                // An observer of another tracker may have removed this one during the loop. A removed tracker must not
+                // start again.
                 if (tracker->State() != TimerState::STATE_CLEANED)
                     changed |= tracker->CheckState();
             }
         }
+        // The transaction has only notified the map's observers if trackers were added or removed.
         if (changed)
             trackers.NotifyObservers();
     }
@@ -59,6 +60,7 @@ void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std
     {
         const TransactionScope transaction(trackers);
         RemoveStaleTrackers(timerType, models, isTrackerValid);
+        // Each timer type defines when it is available. For example, research is while no research is in progress.
         changed = UpdateTrackerAvailability(timerType);
         for (const auto& [id, model] : models)
             changed |= UpdateOrAddTracker(timerType, id, model);
@@ -75,7 +77,8 @@ bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType)
     const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
     if (isAvailable == wasAvailable)
         return false;
-    // During the transaction of `UpdateTimerType`, this does nothing. That function notifies the observers afterwards.
+    // During the transaction of `UpdateTimerType`, `NotifyObservers` does nothing, and that function notifies the
+    // observers afterwards.
     Trackers(timerType).NotifyObservers();
     return true;
 }
@@ -94,7 +97,8 @@ bool AbstractTimerTrackerManager::UpdateOrAddTracker(TimerType timerType, int64_
         return tracker->UpdateModel(model);
     if (const Ref<AbstractTimerTracker> tracker = InstantiateTracker(model, timerType, id))
         trackers.Put(id, tracker);
-    // The map itself notifies its observers of a new tracker.
+    // The caller must notify the map's observers only if an existing tracker has changed. The map itself notifies them
+    // of a new one.
     return false;
 }
 

@@ -45,7 +45,8 @@ void TimerWidgetController::OnCreate() {
 }
 
 void TimerWidgetController::UpdateTimerState(TimerState state) {
-    // `OnShow` adds this observer in any state. Here, it is only missing if the timer had finished, and runs again.
+    // `OnShow` has already added the observer of the ticks, and it can't be added twice. It is only missing if the
+    // timer had finished and now runs again.
     if (state == TimerState::STATE_RUNNING) {
         tracker->ObserveTicks({this, &TimerWidgetController::UpdateTimer});
     } else if (state == TimerState::STATE_FINISHED) {

@@ -135,13 +135,14 @@ void TimerWidgetPopulator::SetCallbacks(const Value& callbacksByName) {
 void TimerWidgetPopulator::UpdateDisplayState() {
     const TimerState state = timerTracker ? timerTracker->State() : STATE_UNSTARTED;
     const bool isOngoing = timerTracker && timerTracker->IsOngoing();
-    const bool isRunning = state == STATE_RUNNING || state == STATE_VIDEO_WATCHABLE;
-    const bool canSpeedUp = isRunning && timerTracker->CanBeSpedUp();
+    // In the other states of a running timer, the player can ask for help or finish the timer without paying instead.
+    const bool mayOfferSpeedup = state == STATE_RUNNING || state == STATE_VIDEO_WATCHABLE;
+    const bool canSpeedUp = mayOfferSpeedup && timerTracker->CanBeSpedUp();
     const bool ownsToken = canSpeedUp && OwnsSpeedupToken();
 
     // A tracker in the state `STATE_CLEANED` has been discarded, so there is nothing to complete.
-    const bool isReady = state != STATE_CLEANED && timerTracker && timerTracker->IsReadyToComplete();
-    widgetData["is_timer_started"] = isOngoing || isReady;
+    const bool isOver = state != STATE_CLEANED && timerTracker && timerTracker->IsReadyToComplete();
+    widgetData["is_timer_started"] = isOngoing || isOver;
     widgetData["is_timer_ongoing"] = isOngoing;
     widgetData["is_timer_endless"] = timerTracker && timerTracker->IsIndefinite();
     widgetData["has_countdown"] = timerTracker && state != STATE_CLEANED && timerTracker->HasFinishTime();
@@ -149,9 +150,10 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["is_speedup_available"] = canSpeedUp;
     widgetData["is_speedup_with_token_available"] = ownsToken;
     widgetData["is_speedup_with_point_available"] = canSpeedUp && !ownsToken;
-    widgetData["is_speedup_with_video_available"] = isRunning && timerTracker->CanBeSpedUpWithVideo();
-    widgetData["can_skip_ads"] = isRunning && RewardedVideoService::SkipAdsAllowed();
-    widgetData["is_timer_running_with_no_available_speedup"] = isRunning && !canSpeedUp;
+    widgetData["is_speedup_with_video_available"] = mayOfferSpeedup && timerTracker->CanBeSpedUpWithVideo();
+    widgetData["can_skip_ads"] = mayOfferSpeedup && RewardedVideoService::SkipAdsAllowed();
+    widgetData["is_timer_running_with_no_available_speedup"] = mayOfferSpeedup && !canSpeedUp;
+    // `STATE_FREE` only depends on the time. Not every timer can be finished without paying then.
     const bool canCompleteEarly = state == STATE_FREE && timerTracker->CanBeFree();
     widgetData["can_complete"] = state == STATE_FINISHED || canCompleteEarly;
     SetDirty();
@@ -212,6 +214,7 @@ std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const Abs
     std::vector<InventoryItemDatum> tokens;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
         // This includes items that the player doesn't own, because the view with these items also sells them.
+        // `IsListed` only rejects those that players can no longer get.
         if (InventoryService::IsListed(*item) &&
             CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
