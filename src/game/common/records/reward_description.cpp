@@ -37,12 +37,12 @@ std::string RewardDescriptionExtension::CountText(const RewardDescription& descr
         return {};
     const int64_t most = Count(description); // This is the maximum, if there is one.
     const int64_t least = description.minCount.value_or(most);
+    constexpr auto shortenFrom = NameOfNumber::k_KILO;
     // The player can't get more than this, so it is never rounded up.
-    const std::string mostText = LocalizationUtility::FormatDecimal(most, NameOfNumber::k_KILO, /*truncated=*/true);
+    const std::string mostText = LocalizationUtility::FormatDecimal(most, shortenFrom, /*truncated=*/true);
     if (least == most)
         return mostText;
-    return Format(LocalizedString("{0}-{1}"), LocalizationUtility::FormatDecimal(least, NameOfNumber::k_KILO),
-                  mostText);
+    return Format(LocalizedString("{0}-{1}"), LocalizationUtility::FormatDecimal(least, shortenFrom), mostText);
 }
 
 int RewardDescriptionComparer::operator()(const Ref<RewardDescription>& first,

@@ -114,6 +114,7 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
 Ref<RewardProxy> RewardService::GetCurrentlyActiveRewardProxy(int proxyId, std::optional<int64_t> timestamp) {
     const int64_t time =
         timestamp ? *timestamp : SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
+    // A reward proxy stands for another reward in each of its periods.
     const std::vector<Ref<RewardProxy>>* periods = rewardProxyMapOrderedByTime.GetValue().Find(proxyId);
     if (!periods)
         return nullptr;
@@ -132,7 +133,7 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
             mergedReward = New<Reward>(*reward);
             continue;
         }
-        // A finished record can't be changed, so each sum is a new one.
+        // A record can't be changed once a `Ref` holds it, so each sum is a new one.
         const auto sum = New<Reward>(*mergedReward);
         sum->amount = WrappingAdd(sum->amount, reward->amount);
         mergedReward = sum;

@@ -14,7 +14,8 @@ CostButtonDataKeyPopulator::CostButtonDataKeyPopulator(const DictionaryRef& widg
 Value CostButtonDataKeyPopulator::PopulateKeyData() {
     const bool hasCost = state.cost != nullptr;
     const auto detail = hasCost ? ICloneableRewardInfoExtensions::GetDetail(*state.cost) : std::nullopt;
-    // Without a cost, the button shows `disabledButtonText` in place of the amount.
+    // The button is hidden unless it is `enabled`, and can't be tapped unless it is `interactable`. If it isn't
+    // `actionable`, it is grey. Without a cost, it shows `disabledButtonText` in place of the amount.
     const DictionaryRef data{{"cost_button_enabled", state.enabled},
                              {"cost_button_interactable", state.interactable},
                              {"actionable", state.actionable},

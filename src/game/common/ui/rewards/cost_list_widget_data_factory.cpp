@@ -25,12 +25,12 @@ int64_t TotalOf(const Cost& cost, int64_t purchaseCount) {
     return CostExtension::GetTotal(cost, std::max<int64_t>(purchaseCount, 1));
 }
 
-/// Returns the entry for one cost. If the type of the cost is unknown, the entry has no icon, and the player can't pay
-/// it.
-DictionaryRef EntryFor(const ICloneableReward& cost, int64_t total, int64_t shownAmount) {
+/// Returns the entry for one cost. It shows either the amount to pay or the amount that the player owns. If the type of
+/// the cost is unknown, the entry has no icon, and the player can't pay it.
+DictionaryRef EntryFor(const ICloneableReward& cost, int64_t amountToPay, int64_t shownAmount) {
     const auto detail =
         ProductRewardUtils::IsKnown(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;
-    const bool canPay = ProductRewardUtils::GetOwnedAmount(cost) >= total;
+    const bool canPay = ProductRewardUtils::GetOwnedAmount(cost) >= amountToPay;
     return {
         {"icon", detail.value_or(Reward::Detail()).assetName},
         {"amount", LocalizationUtility::FormatDecimal(shownAmount, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION)},
@@ -53,8 +53,8 @@ ListRef CostListWidgetDataFactory::PopulateCostListWidget(const Costs& costs, in
     const bool showsOnlyFirst = hideMultipleCosts && costs->size() > 1;
     const ListRef entries;
     for (const Ref<Cost>& cost : *costs) {
-        const int64_t total = TotalOf(*cost, purchaseCount);
-        const DictionaryRef entry = EntryFor(*cost, total, /*shownAmount=*/total);
+        const int64_t amountToPay = TotalOf(*cost, purchaseCount);
+        const DictionaryRef entry = EntryFor(*cost, amountToPay, /*shownAmount=*/amountToPay);
         entry["has_additional_hidden_costs"] = showsOnlyFirst;
         entries.Add(entry);
         if (showsOnlyFirst)
@@ -81,7 +81,7 @@ ListRef CostListWidgetDataFactory::PopulateTotalWidget(const std::vector<Ref<Rew
         return FreeEntry();
     const ListRef entries;
     for (const Ref<Reward>& cost : total)
-        entries.Add(EntryFor(*cost, cost->amount, /*shownAmount=*/cost->amount));
+        entries.Add(EntryFor(*cost, /*amountToPay=*/cost->amount, /*shownAmount=*/cost->amount));
     return entries;
 }
 

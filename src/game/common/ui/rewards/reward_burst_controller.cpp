@@ -80,7 +80,7 @@ void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& reward
     // Blocks taps until the burst is complete. This must happen before the loop, because a burst with nothing to show
     // can end within the loop, and then unblocks the taps.
     if (blocking)
-        ChangeBlockingCount(+1);
+        ChangeTapBlockerCount(+1);
 
     const size_t indexOfLastToFinish = IndexOfLastToFinish(rewards);
     // Currencies ignore the delay and fly at once. The other rewards follow them, one after another.
@@ -174,14 +174,15 @@ Vector3 RewardBurstController::ClampToScreen(Vector3 position) const {
                                               Clamp(local.y, screen.y + margin, screen.YMax() - margin), local.z});
 }
 
-void RewardBurstController::ChangeBlockingCount(int change) {
-    blockingLayerCount += change;
-    blockingLayer->SetActive(blockingLayerCount > 0);
+void RewardBurstController::ChangeTapBlockerCount(int change) {
+    tapBlockerCount += change;
+    blockingLayer->SetActive(tapBlockerCount > 0);
 }
 
 Routine RewardBurstController::AnimateCollectReward(RewardType rewardType, int rewardId, int64_t amount, float delay,
                                                     Handle<SceneNode> targetPositionTransformOverride) {
     const bool isCurrency = IsCurrency(rewardType);
+    // Currencies fly at once, and the other rewards follow them.
     if (!isCurrency)
         co_await Seconds(delay);
     // All premium rewards fly to the same target.
@@ -203,7 +204,7 @@ Routine RewardBurstController::AnimateCollectReward(RewardType rewardType, int r
 }
 
 Routine RewardBurstController::AnimateLastCollectReward(RewardType rewardType, int rewardId, int64_t amount,
-                                                        float delay, bool wasBlocking,
+                                                        float delay, bool blocksTaps,
                                                         Handle<SceneNode> targetPositionTransformOverride,
                                                         Completion<> animationFinishedCallback) {
     try {
@@ -213,8 +214,8 @@ Routine RewardBurstController::AnimateLastCollectReward(RewardType rewardType, i
         // type of the reward may be unknown.
         Logging::LogException(error, this, "Could not show the reward ({0}, {1})", rewardType, rewardId);
     }
-    if (wasBlocking)
-        ChangeBlockingCount(-1);
+    if (blocksTaps)
+        ChangeTapBlockerCount(-1);
     animationFinishedCallback();
 }
 

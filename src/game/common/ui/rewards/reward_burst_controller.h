@@ -81,11 +81,11 @@ private:
     void MoveBurstAreaTo(const SceneNode& origin, const Handle<Camera>& renderingCamera);
     /// Returns `position`, moved inwards if it is outside the screen or near its edge.
     Vector3 ClampToScreen(Vector3 position) const;
-    void ChangeBlockingCount(int change);
+    void ChangeTapBlockerCount(int change);
 
     Routine AnimateCollectReward(RewardType rewardType, int rewardId, int64_t amount, float delay,
                                  Handle<SceneNode> targetPositionTransformOverride);
-    Routine AnimateLastCollectReward(RewardType rewardType, int rewardId, int64_t amount, float delay, bool wasBlocking,
+    Routine AnimateLastCollectReward(RewardType rewardType, int rewardId, int64_t amount, float delay, bool blocksTaps,
                                      Handle<SceneNode> targetPositionTransformOverride,
                                      Completion<> animationFinishedCallback);
     Routine Scatter(const std::vector<Flyer>& flyers) const;
@@ -118,7 +118,7 @@ private:
     AnimationCurve resourceMoveCurve;
     float rewardsOtherThanResourceBurstingInterval = 0.5f;
 
-    int blockingLayerCount = 0;
+    int tapBlockerCount = 0;
     Dictionary<RewardType, Dictionary<int, HashSet<Handle<RewardBurstTarget>>>> rewardBurstTargets;
 };
 

@@ -17,7 +17,7 @@
 namespace Pellory {
 namespace {
 
-using Cell = RewardDetailWidgetDataFactory::Cell;
+using OptionalCell = RewardDetailWidgetDataFactory::OptionalCell;
 
 const LocalizedString COUNT_FORMAT("×{0}");
 
@@ -69,7 +69,7 @@ ListRef FillList(const ListRef& dataList, const std::vector<Ref<T>>& rewards, Po
     for (const Ref<T>& reward : rewards) {
         // The list may come from an earlier call. If so, this reuses its dictionaries.
         const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOr<DictionaryRef>();
-        if (const Cell cell = populate(existingData, reward))
+        if (const OptionalCell cell = populate(existingData, reward))
             cells.emplace_back(*cell);
     }
     dataList.Items() = std::move(cells);
@@ -78,8 +78,9 @@ ListRef FillList(const ListRef& dataList, const std::vector<Ref<T>>& rewards, Po
 
 } // namespace
 
-Cell RewardDetailWidgetDataFactory::PopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
-                                                   const RewardCellOptions& options) {
+OptionalCell RewardDetailWidgetDataFactory::PopulateReward(const DictionaryRef& data,
+                                                           const Ref<ICloneableReward>& reward,
+                                                           const RewardCellOptions& options) {
     const Ref<ICloneableReward> resolved = RewardService::ResolveReward(reward, options.shouldRemoveHiddenRewards);
     return resolved ? PrivatePopulateReward(data, resolved, options) : std::nullopt;
 }
@@ -90,10 +91,10 @@ ListRef RewardDetailWidgetDataFactory::PopulateRewards(const ListRef& dataList, 
                     [&](const auto& data, const auto& reward) { return PrivatePopulateReward(data, reward, options); });
 }
 
-Cell RewardDetailWidgetDataFactory::PopulateRewardDescription(const DictionaryRef& data,
-                                                              const Ref<ICloneableReward>& reward,
-                                                              bool shouldRemoveHiddenRewards,
-                                                              bool useSubCellIdentifiers) {
+OptionalCell RewardDetailWidgetDataFactory::PopulateRewardDescription(const DictionaryRef& data,
+                                                                      const Ref<ICloneableReward>& reward,
+                                                                      bool shouldRemoveHiddenRewards,
+                                                                      bool useSubCellIdentifiers) {
     const Ref<ICloneableReward> resolved = RewardService::ResolveReward(reward, shouldRemoveHiddenRewards);
     return resolved ? PrivatePopulateRewardDescription(data, resolved, useSubCellIdentifiers) : std::nullopt;
 }
@@ -121,7 +122,7 @@ RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef& dataLis
     });
 }
 
-Cell RewardDetailWidgetDataFactory::PopulateCost(const DictionaryRef& data, const ICloneableReward& cost) {
+OptionalCell RewardDetailWidgetDataFactory::PopulateCost(const DictionaryRef& data, const ICloneableReward& cost) {
     const auto detail = DetailOrLog(cost.GetRewardType(), cost.RewardId());
     if (!detail)
         return std::nullopt;
@@ -149,12 +150,10 @@ ListRef RewardDetailWidgetDataFactory::PopulateCosts(const ListRef& dataList, co
                     [](const auto& data, const auto& cost) { return PopulateCost(data, *cost); });
 }
 
-Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const DictionaryRef& data, RewardType rewardType,
-                                                              int rewardId, std::optional<int64_t> amount,
-                                                              bool showOwnedCount,
-                                                              const std::optional<DictionaryRef>& protectedCapContext,
-                                                              const AttributeSourceFilter& protectedCapSourceFilterFn,
-                                                              const ICloneableRewardInfo* reward) {
+OptionalCell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
+    const DictionaryRef& data, RewardType rewardType, int rewardId, std::optional<int64_t> amount, bool showOwnedCount,
+    const std::optional<DictionaryRef>& protectedCapContext, const AttributeSourceFilter& protectedCapSourceFilterFn,
+    const ICloneableRewardInfo* reward) {
     const int64_t earnedAmount = amount.value_or(0);
     if (!PopulateRewardHelper(data, rewardType, rewardId, reward, earnedAmount))
         return std::nullopt; // The reward is unknown.
@@ -176,7 +175,7 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const DictionaryRe
     data["property_count"] = properties.Count();
     if (rewardType == RewardType::REQUIREMENT)
         RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
-                                                                          SaturatingCast<int>(earnedAmount));
+                                                                          /*level=*/SaturatingCast<int>(earnedAmount));
 
     const std::optional<DictionaryRef> deepLink = factory.GetDeepLinkWidgetData(rewardId);
     data["has_deep_link"] = deepLink.has_value();
@@ -184,9 +183,9 @@ Cell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(const DictionaryRe
     return data;
 }
 
-Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const DictionaryRef& data, RewardType rewardType, int rewardId,
-                                                         const ICloneableRewardInfo* reward, int64_t rewardAmount,
-                                                         bool useSubCellIdentifiers) {
+OptionalCell RewardDetailWidgetDataFactory::PopulateRewardHelper(const DictionaryRef& data, RewardType rewardType,
+                                                                 int rewardId, const ICloneableRewardInfo* reward,
+                                                                 int64_t rewardAmount, bool useSubCellIdentifiers) {
     const auto detail = DetailOrLog(rewardType, rewardId);
     if (!detail)
         return std::nullopt;
@@ -204,13 +203,14 @@ Cell RewardDetailWidgetDataFactory::PopulateRewardHelper(const DictionaryRef& da
     data["reward_rarity_number"] = factory.GetRarity(rewardId, reward).value_or(0);
     data["is_reward_overcap"] = false;
     data["reward_cap_progress"] = 0;
-    data["is_granted"] = true;
+    data["is_granted"] = true; // The cells of rewards that the player hasn't received yet change this.
     data["is_giftable"] = factory.IsGiftable(rewardId);
     // The cell may have shown another reward before, so these keys must be reset.
     data["is_special"] = false;
     data["is_new_hero"] = false;
     data["can_upgrade"] = false;
     PopulateCardOfType(data, rewardType, rewardId, rewardAmount);
+    // A grid can show several cells in a row. This key selects the template of each cell.
     if (useSubCellIdentifiers) {
         const auto* customIdentifier = CUSTOM_SUB_CELL_IDENTIFIERS.Find(rewardType);
         data["sub_cell_identifier"] = customIdentifier ? *customIdentifier : DEFAULT_SUB_CELL_IDENTIFIER;
@@ -223,31 +223,34 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                                           const std::optional<DictionaryRef>& protectedCapContext,
                                                           const AttributeSourceFilter& protectedCapSourceFilterFn) {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
-    // Attackers can take what exceeds the protected cap. The owned cap is the most that the player can own.
+    // Attackers can take what exceeds the protected cap. Rewards that are safe from them are compared with the owned
+    // cap, which is the most that the player can own.
     const bool isLootable = factory.IsLootable(rewardId);
     const int64_t ownedCap = factory.GetOwnedCap(rewardId, /*offsetAmount=*/0);
-    const float shownCap = isLootable ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(DictionaryRef()),
-                                                                protectedCapSourceFilterFn)
-                                      : static_cast<float>(std::max<int64_t>(ownedCap, 0));
-    const auto shownAmount = static_cast<float>(amount);
-    data["is_reward_overcap"] = isLootable && shownCap < shownAmount;
+    const float comparedCap = isLootable
+                                  ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(DictionaryRef()),
+                                                            protectedCapSourceFilterFn)
+                                  : static_cast<float>(std::max<int64_t>(ownedCap, 0));
+    const auto amountAsFloat = static_cast<float>(amount);
+    data["is_reward_overcap"] = isLootable && comparedCap < amountAsFloat;
     // Without an owned cap, there is no limit to what the player can own. Otherwise, a lootable reward already counts
     // as full at its protected cap.
     const bool canBeFull = ownedCap > 0;
-    data["is_reward_full"] = canBeFull && shownCap <= shownAmount;
-    data["reward_cap_progress"] = shownCap > 0 ? shownAmount / shownCap : 1.0f;
-    data["reward_cap_number"] = shownCap;
+    data["is_reward_full"] = canBeFull && comparedCap <= amountAsFloat;
+    data["reward_cap_progress"] = comparedCap > 0 ? amountAsFloat / comparedCap : 1.0f;
+    data["reward_cap_number"] = comparedCap;
 }
 
-Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const DictionaryRef& data,
-                                                          const Ref<ICloneableReward>& reward,
-                                                          const RewardCellOptions& options) {
+OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateReward(const DictionaryRef& data,
+                                                                  const Ref<ICloneableReward>& reward,
+                                                                  const RewardCellOptions& options) {
     const RewardType type = reward->GetRewardType();
     const int id = reward->RewardId();
     const int64_t amount = reward->Amount();
     if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
+    // Shows whether the amount exceeds what the player can own, or what attackers can't take.
     if (options.showOverCap)
         PopulateOverCapHelper(data, type, id, amount, options.protectedCapContext, options.protectedCapSourceFilterFn);
     if (options.includePresentViewParams) {
@@ -263,9 +266,9 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateReward(const DictionaryRef& d
     return data;
 }
 
-Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
-                                                                     const Ref<ICloneableReward>& reward,
-                                                                     bool useSubCellIdentifiers) {
+OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
+                                                                             const Ref<ICloneableReward>& reward,
+                                                                             bool useSubCellIdentifiers) {
     const int64_t amount = reward->Amount();
     if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
                               useSubCellIdentifiers))
@@ -279,9 +282,9 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Dicti
     return data;
 }
 
-Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
-                                                                     const Ref<RewardDescription>& description,
-                                                                     bool useSubCellIdentifiers) {
+OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
+                                                                             const Ref<RewardDescription>& description,
+                                                                             bool useSubCellIdentifiers) {
     if (!PopulateRewardHelper(data, description->rewardType, description->RewardId(), description.Get(),
                               RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
@@ -289,7 +292,7 @@ Cell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const Dicti
     data["is_granted"] = false;
     data["reward_amount_text"] = count.empty() ? Value() : Format(COUNT_FORMAT, count);
     data["is_special"] = description->isSpecial.value_or(false);
-    data["present_view_params"] = PreviewViewParams(description, std::nullopt);
+    data["present_view_params"] = PreviewViewParams(description, /*amount=*/std::nullopt);
     return data;
 }
 

@@ -20,6 +20,7 @@ struct RewardCellOptions {
     bool showOverCap = false;
     std::optional<DictionaryRef> protectedCapContext = {};
     AttributeSourceFilter protectedCapSourceFilterFn = {};
+    /// Whether the cell has the key "sub_cell_identifier", which selects its template in a grid.
     bool useSubCellIdentifiers = false;
     /// Whether a tap on the cell opens the details of the reward. If not, the cell has the key "reward_params", which
     /// the screen can pass to its own callback.
@@ -32,20 +33,21 @@ struct RewardCellOptions {
 ///     widgetData["rewards"] = RewardDetailWidgetDataFactory::PopulateRewards({}, rewards);
 class RewardDetailWidgetDataFactory {
 public:
-    using Cell = std::optional<DictionaryRef>;
+    using OptionalCell = std::optional<DictionaryRef>;
 
     static constexpr const char* DEFAULT_SUB_CELL_IDENTIFIER = "reward_cell";
 
     /// This and the next function create the cells of rewards. `options` changes what the cells show.
-    static Cell PopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
-                               const RewardCellOptions& options = {});
+    static OptionalCell PopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
+                                       const RewardCellOptions& options = {});
     static ListRef PopulateRewards(const ListRef& dataList, const RewardSequence& rewards,
                                    const RewardCellOptions& options = {});
 
     /// This and the next two functions create the cells of rewards that the player hasn't received yet. A reward proxy
     /// stands for different rewards at different times, and `timestamp` selects the time.
-    static Cell PopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
-                                          bool shouldRemoveHiddenRewards = true, bool useSubCellIdentifiers = false);
+    static OptionalCell PopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
+                                                  bool shouldRemoveHiddenRewards = true,
+                                                  bool useSubCellIdentifiers = false);
     static ListRef PopulateRewardDescriptions(const ListRef& dataList, const RewardSequence& rewards,
                                               bool shouldRemoveHiddenRewards = true, bool useSubCellIdentifiers = false,
                                               std::optional<int64_t> timestamp = {});
@@ -55,22 +57,22 @@ public:
                                               bool useSubCellIdentifiers = false);
 
     /// This and the next function show how much the player must pay, and how much of it they own.
-    static Cell PopulateCost(const DictionaryRef& data, const ICloneableReward& cost);
+    static OptionalCell PopulateCost(const DictionaryRef& data, const ICloneableReward& cost);
     static ListRef PopulateCosts(const ListRef& dataList, const RewardSequence& costs,
                                  bool shouldRemoveHiddenRewards = true);
 
     /// Creates the widget data of a popup that explains one reward.
-    static Cell GetRewardDetailWidgetData(const DictionaryRef& data, RewardType rewardType, int rewardId,
-                                          std::optional<int64_t> amount, bool showOwnedCount,
-                                          const std::optional<DictionaryRef>& protectedCapContext = {},
-                                          const AttributeSourceFilter& protectedCapSourceFilterFn = {},
-                                          const ICloneableRewardInfo* reward = nullptr);
+    static OptionalCell GetRewardDetailWidgetData(const DictionaryRef& data, RewardType rewardType, int rewardId,
+                                                  std::optional<int64_t> amount, bool showOwnedCount,
+                                                  const std::optional<DictionaryRef>& protectedCapContext = {},
+                                                  const AttributeSourceFilter& protectedCapSourceFilterFn = {},
+                                                  const ICloneableRewardInfo* reward = nullptr);
 
     /// Writes the keys that all reward cells have, such as the name, the pictures, the value and the rarity. Some
     /// reward types add keys of their own.
-    static Cell PopulateRewardHelper(const DictionaryRef& data, RewardType rewardType, int rewardId,
-                                     const ICloneableRewardInfo* reward, int64_t rewardAmount,
-                                     bool useSubCellIdentifiers = false);
+    static OptionalCell PopulateRewardHelper(const DictionaryRef& data, RewardType rewardType, int rewardId,
+                                             const ICloneableRewardInfo* reward, int64_t rewardAmount,
+                                             bool useSubCellIdentifiers = false);
     static void PopulateOverCapHelper(const DictionaryRef& data, RewardType rewardType, int rewardId, int64_t amount,
                                       const std::optional<DictionaryRef>& protectedCapContext,
                                       const AttributeSourceFilter& protectedCapSourceFilterFn);
@@ -79,12 +81,13 @@ private:
     // Only pass rewards from `RewardService::ResolveReward` to the next three functions. It replaces each reward proxy
     // with the reward for which the proxy stands.
 
-    static Cell PrivatePopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
-                                      const RewardCellOptions& options);
-    static Cell PrivatePopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
-                                                 bool useSubCellIdentifiers);
-    static Cell PrivatePopulateRewardDescription(const DictionaryRef& data, const Ref<RewardDescription>& description,
-                                                 bool useSubCellIdentifiers);
+    static OptionalCell PrivatePopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
+                                              const RewardCellOptions& options);
+    static OptionalCell PrivatePopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
+                                                         bool useSubCellIdentifiers);
+    static OptionalCell PrivatePopulateRewardDescription(const DictionaryRef& data,
+                                                         const Ref<RewardDescription>& description,
+                                                         bool useSubCellIdentifiers);
 };
 
 } // namespace Pellory
