@@ -112,7 +112,7 @@ void CharacterAgent::ResetTaskState() {
     plannedArrivalTime.reset();
     currSpeedBoostFactor.reset();
     secondsOnTheWay = 0;
-    isMoving = false;
+    isOnTheWay = false;
 }
 
 DateTime CharacterAgent::GetTargetArrivalTime() const {
@@ -136,11 +136,11 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
     if (!EnoughTimeToStartPath())
         return TeleportAndArrive();
     mover->SetDestination(task->targetPosition);
-    isMoving = true;
+    isOnTheWay = true;
     // If no path was found, the character stands still until the time for the task is over.
     if (path.HasError())
         return;
-    // A later task starts where the character stands, so the character hasn't missed anything.
+    // The first task may have begun before the character appeared. A later one starts where the character stands.
     const FoundPath remainingPath = isFirstTask ? SkipMissedPart(path) : path;
     mover->SetPath(remainingPath.corners);
     SetSpeedForPath(remainingPath.Length());
@@ -173,7 +173,7 @@ void CharacterAgent::SetSpeedForPath(float pathLength) {
 }
 
 void CharacterAgent::OnUpdate() {
-    if (!isMoving)
+    if (!isOnTheWay)
         return;
     secondsOnTheWay += Time::UnscaledDeltaTime();
     if (mover->HasReachedDestination())
@@ -202,9 +202,9 @@ void CharacterAgent::Arrive() {
     // Without an orientation, the character stays where it has stopped, which may be a little beside the target.
     if (task->targetOrientation)
         mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
-    ApplyFixedFacing();
+    ApplyFixedFacing(); // This overrules the orientation.
     StopWalking();
-    ResetTaskState(); // This keeps the task itself.
+    ResetTaskState(); // This also resets the speed, but keeps the task itself.
     ApplyAnimationSpeed();
     task->onArrival.InvokeIfSet();
 }

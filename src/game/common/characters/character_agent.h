@@ -39,7 +39,7 @@ public:
     void TearDown();
     void ResetTaskState();
 
-    bool IsMoving() const { return isMoving; }
+    bool IsMoving() const { return isOnTheWay; }
     DateTime GetTargetArrivalTime() const;
     bool EnoughTimeToStartPath() const;
     /// Returns the position that is `length` away from the start of the path, or the last corner if the path is
@@ -93,7 +93,7 @@ private:
     std::optional<float> currSpeedBoostFactor;
     float secondsOnTheWay = 0;
     bool isFirstTask = true;
-    bool isMoving = false;
+    bool isOnTheWay = false;
 };
 
 } // namespace Pellory

@@ -50,6 +50,11 @@ public:
         AddStrip(upper, MovedOutwards(upper, 1), upperColor, upperColor.WithAlpha(0));
     }
 
+    template <class Edges>
+    void Fill(Edges edgesAt, Color color) {
+        Fill(edgesAt, color, color);
+    }
+
     /// Draws a line with round ends along a curve.
     template <class Curve>
     void Stroke(Curve curve, float thickness, Color color) {
@@ -58,7 +63,7 @@ public:
                 const Vector2 halfThickness{0, thickness / 2 * std::sqrt(std::fmax(1 - x * x * x * x, 0.0f))};
                 return std::pair(curve(x) - halfThickness, curve(x) + halfThickness);
             },
-            color, color);
+            color);
     }
 
     void Ellipse(Vector2 center, Vector2 radii, Color color) {
@@ -68,7 +73,7 @@ public:
                 const Vector2 middle = center + Vector2{radii.x * x, 0};
                 return std::pair(middle - halfHeight, middle + halfHeight);
             },
-            color, color);
+            color);
     }
 
     /// Draws an ellipse that fades out from its centre to its edge.
@@ -155,8 +160,9 @@ struct Eye {
 };
 
 void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
+    // In each curve, `x` is from -1 (left) to 1 (right).
     const Eye eye(pose, side);
-    const auto [lowerLid, upperLid] = eye.LidsAt(0);
+    const auto [lowerLid, upperLid] = eye.LidsAt(/*x=*/0);
     const Vector2 middle = (lowerLid + upperLid) / 2;
     // Usually, the iris fills the whole eye. The white only shows around it if the eye is wide open. It becomes flatter
     // as the lids close.
@@ -166,7 +172,8 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
                       Color::White().WithAlpha(Clamp01(pose.eyesWide)));
     // A closed eye is only a dark line, and so is a laughing one.
     brush.Fill([&](float x) { return eye.LidsAt(x); },
-               Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)), face.ink);
+               Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)),
+               /*upperColor=*/face.ink);
 
     // Draws two reflections of light, which shrink as the lids close, and vanish shortly before the eye is shut.
     const float reflectionSize = Clamp01((upperLid.y - lowerLid.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
@@ -174,7 +181,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
                   Color::White().WithAlpha(0.8f));
 
-    // Draws the upper lashes, which bend upwards at the outer end of the eye. `x` is from -1 (left) to 1 (right).
+    // Draws the upper lashes, which bend upwards at the outer end of the eye.
     const float lashLength = 9 * face.lashes;
     brush.Stroke(
         [&](float x) {
@@ -182,19 +189,20 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
             const float outward = std::fmax(side * x - 0.55f, 0.0f) / 0.45f;
             return upperLidPoint + Vector2{side * lashLength * outward, lashLength * 0.9f * outward};
         },
-        5.5f + 1.5f * face.lashes, face.ink);
+        /*thickness=*/5.5f + 1.5f * face.lashes, face.ink);
 }
 
 void DrawBrow(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
     // A frown lowers the brow and tilts it inwards. A negative frown is a worried look, which only tilts it outwards.
     const float height =
         browHeight + 13 * pose.browLift + 9 * side * pose.browDoubt - 7 * std::fmax(pose.browFrown, 0.0f);
+    // `x` is from -1 (left) to 1 (right).
     brush.Stroke(
         [&](float x) {
             const float inward = -side * x;
             return Vector2{side * (eyeDistance + 2) + 21 * x, height + 6 * (1 - x * x) - 9 * pose.browFrown * inward};
         },
-        8, face.brow);
+        /*thickness=*/8, face.brow);
 }
 
 void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
@@ -202,7 +210,8 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
     const float roundedLips = Clamp01(pose.mouthRound);
     const float width = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * roundedLips);
     const float curve = (0.65f + pose.mouthCurve) * (1 - roundedLips);
-    // Returns a point of the lower lip and a point of the upper lip, both moved outwards by `margin`.
+    // Returns a point of the lower lip and a point of the upper lip, both moved outwards by `margin`. `x` is -1 and 1
+    // in the corners of the mouth.
     const auto lipsAt = [&](float x, float margin) {
         const Vector2 closedMouth{width * x + 5 * pose.mouthSlant,
                                   mouthHeight + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
@@ -211,23 +220,23 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
         return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
     };
     const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
-    brush.Fill([&](float x) { return lipsAt(x, 2.8f * HeightOfOvalAt(x, /*power=*/8)); }, outline, outline);
+    brush.Fill([&](float x) { return lipsAt(x, 2.8f * HeightOfOvalAt(x, /*power=*/8)); }, outline);
     if (open < 0.02f)
         return;
     const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * HeightOfOvalAt(x)); };
-    brush.Fill(insideAt, mouthInside, mouthInside);
+    brush.Fill(insideAt, mouthInside);
     const auto tongueAt = [&](float x) {
         const auto [lower, upper] = insideAt(x * 0.72f);
         return std::pair(lower, Vector2{lower.x, std::fmin(upper.y, lower.y + 13 * open * HeightOfOvalAt(x))});
     };
-    brush.Fill(tongueAt, tongue, tongue);
+    brush.Fill(tongueAt, tongue);
     const auto teethAt = [&](float x) {
         const auto [lower, upper] = insideAt(x * 0.9f);
         const float height = 8 * open * HeightOfOvalAt(x, /*power=*/6);
         return std::pair(Vector2{upper.x, std::fmax(lower.y, upper.y - height)}, upper);
     };
     const Color teeth = Color::White().WithAlpha(1 - roundedLips); // Rounded lips cover the teeth.
-    brush.Fill(teethAt, teeth, teeth);
+    brush.Fill(teethAt, teeth);
 }
 
 } // namespace
@@ -291,7 +300,8 @@ void CloseupFace::FillMesh(MeshBuilder& mesh, const Camera& camera) {
         DrawEye(brush, *this, pose, side);
         DrawBrow(brush, *this, pose, side);
     }
-    brush.Stroke([](float x) { return Vector2{x * 8, -24 + 5 * x * x}; }, 8, nose);
+    // `x` is from -1 (left) to 1 (right).
+    brush.Stroke([](float x) { return Vector2{x * 8, -24 + 5 * x * x}; }, /*thickness=*/8, nose);
     DrawMouth(brush, *this, pose);
 }
 

@@ -30,23 +30,24 @@ void ConversationCloseupActor::OnCreate() {
 }
 
 const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* namesField,
-                                                         std::string_view kind, std::string_view memberForLog,
+                                                         std::string_view kindForLog, std::string_view memberForLog,
                                                          int type) const {
     const std::vector<std::string>* nameByType = actorContentSettings ? &(*actorContentSettings.*namesField) : nullptr;
     if (!nameByType || nameByType->empty()) {
         Logging::LogError("[{0}] Cannot play {1} because `actorContentSettings` or its member `{2}` is null or empty!",
-                          Name(), kind, memberForLog);
+                          Name(), kindForLog, memberForLog);
         return nullptr;
     }
     if (type >= 0 && type < std::ssize(*nameByType))
         return &nameByType->at(type);
-    Logging::LogWarning("[{0}] Unrecognized {1} type: {2}. Valid types are [0, {3}]!", Name(), kind, type,
+    Logging::LogWarning("[{0}] Unrecognized {1} type: {2}. Valid types are [0, {3}]!", Name(), kindForLog, type,
                         std::ssize(*nameByType) - 1);
     return nullptr;
 }
 
 void ConversationCloseupActor::SetAnimation(int type) {
-    const std::string* trigger = FindContent(&ActorContentSettings::animations, "animation", "Animations", type);
+    const std::string* trigger =
+        FindContent(&ActorContentSettings::animations, /*kindForLog=*/"animation", /*memberForLog=*/"Animations", type);
     if (!trigger)
         return;
     // Turns the actor back to the rest rotation while the animation begins.
@@ -58,7 +59,8 @@ void ConversationCloseupActor::SetAnimation(int type) {
 void ConversationCloseupActor::SetExpression(int type, float target, float duration) {
     if (!headRenderer)
         return;
-    const std::string* name = FindContent(&ActorContentSettings::expressions, "expression", "Expressions", type);
+    const std::string* name = FindContent(&ActorContentSettings::expressions, /*kindForLog=*/"expression",
+                                          /*memberForLog=*/"Expressions", type);
     if (!name)
         return;
     const int shapeIndex = blendShapeTable.Get(*name, /*fallback=*/std::numeric_limits<int>::min());

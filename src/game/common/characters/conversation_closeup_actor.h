@@ -42,8 +42,8 @@ protected:
 private:
     /// Returns the name of the animation or facial expression with the number `type`, from the list `namesField`
     /// of the settings. If there is none, logs this and returns null.
-    const std::string* FindContent(std::vector<std::string> ActorContentSettings::* namesField, std::string_view kind,
-                                   std::string_view memberForLog, int type) const;
+    const std::string* FindContent(std::vector<std::string> ActorContentSettings::* namesField,
+                                   std::string_view kindForLog, std::string_view memberForLog, int type) const;
 
     Handle<Animator> actorAnimator;
     Handle<CloseupFace> headRenderer;

@@ -86,15 +86,14 @@ void LoadingController::FinishLoadingFinalStage() {
 }
 
 void LoadingController::UpdateTransitionProgress(float value) {
-    const float greatestLag = GreatestLagAt(value);
-    // The bar already moves by the lag before there is any progress.
-    const float leastValue = greatestLag;
-    const float target = PositionOnBar(value, leastValue);
+    const float maxLagBehindTarget = MaxLagBehindTargetAt(value);
+    // The target is at least that far along the bar, so the bar already moves before there is any progress.
+    const float target = PositionOnBar(value, /*minValue=*/maxLagBehindTarget);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;
     // The bar continues from where it is, unless this is too far behind the target.
-    const float start = std::min(std::max(currentProgressBarValue, target - greatestLag), 1.0f);
+    const float start = std::min(std::max(currentProgressBarValue, target - maxLagBehindTarget), 1.0f);
     StopRoutine(barRoutine);
     barRoutine = StartRoutine(
         simulatedProgressSetting->StartAnimation(start, target, {this, &LoadingController::SetTransitionProgress}));

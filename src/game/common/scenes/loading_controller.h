@@ -49,7 +49,7 @@ private:
     Routine FadeTo(float alpha, float seconds);
     void EndActiveTween() { activeTween.Kill(Completing::Yes); }
 
-    static float GreatestLagAt(float value) { return (1 - value) * MIN_PROGRESS_DELTA; }
+    static float MaxLagBehindTargetAt(float value) { return (1 - value) * MIN_PROGRESS_DELTA; }
     float PositionOnBar(float value, float minValue) const;
     void SetTransitionProgress(float value);
 

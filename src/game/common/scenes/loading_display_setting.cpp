@@ -15,9 +15,9 @@ void LoadingDisplaySetting::SequenceSet::Describe(Fields<SequenceSet>& fields) {
 }
 
 void LoadingDisplaySetting::RandomizeCurrentSequence() {
-    if (sequences.empty())
-        sequences.emplace_back();
-    currentSequence = ListExtension::GetRandomElement(sequences);
+    if (textSequences.empty())
+        textSequences.emplace_back();
+    currentTexts = ListExtension::GetRandomElement(textSequences);
 }
 
 std::string LoadingDisplaySetting::StageText(int stage, const std::string& text) const {
@@ -34,6 +34,7 @@ std::string LoadingDisplaySetting::DeserializeTechTreeSuccess() const {
 
 void LoadingDisplaySetting::Describe(Fields<LoadingDisplaySetting>& fields) {
     using Self = LoadingDisplaySetting;
+    // Except for the percentages, these are texts that the player reads during the start-up.
     fields.Add("stagePrefix", &Self::prefix)
         .Add("progressSuffix", &Self::progressSuffix)
         .Add("createAccount", &Self::createAccount)
@@ -50,7 +51,7 @@ void LoadingDisplaySetting::Describe(Fields<LoadingDisplaySetting>& fields) {
         .Add("afterDownloadTechTree", &Self::stageDownloadTechTreeCompletedPercentage)
         .Add("afterUpdateAssets", &Self::stageUpdateAssetsCompletedPercentage)
         .Add("afterLoadPersistentScene", &Self::stageLoadPersistentSceneCompletedPercentage)
-        .Add("sequences", &Self::sequences)
+        .Add("sequences", &Self::textSequences)
         .AfterRead(&Self::RandomizeCurrentSequence);
 }
 

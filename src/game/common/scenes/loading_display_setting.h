@@ -32,11 +32,11 @@ public:
     /// Returns the text with the number of its stage, such as "[2/5] Logging In...".
     std::string StageText(int stage, const std::string& text) const;
 
-    std::string DeserializeTechTree() const { return currentSequence.deserializeTechTree; }
-    std::string StartLogin() const { return currentSequence.startLogin; }
-    std::string FetchTechTree() const { return currentSequence.fetchTechTree; }
-    std::string LoadPersistentScene() const { return currentSequence.loadPersistentScene; }
-    std::string LoadHomeSceneText() const { return currentSequence.loadHomeScene; }
+    std::string DeserializeTechTree() const { return currentTexts.deserializeTechTree; }
+    std::string StartLogin() const { return currentTexts.startLogin; }
+    std::string FetchTechTree() const { return currentTexts.fetchTechTree; }
+    std::string LoadPersistentScene() const { return currentTexts.loadPersistentScene; }
+    std::string LoadHomeSceneText() const { return currentTexts.loadHomeScene; }
     std::string DeserializeTechTreeError() const;
     std::string DeserializeTechTreeSuccess() const;
     /// This and the next function return format strings, which take the completed amount and the total.
@@ -66,8 +66,8 @@ private:
     LocalizedString progressSuffix = " {0}/{1}";
     LocalizedString deserializeTechTreeError = "{0} Error";
     LocalizedString deserializeTechTreeSuccess = "{0} Success";
-    std::vector<SequenceSet> sequences;
-    SequenceSet currentSequence;
+    std::vector<SequenceSet> textSequences;
+    SequenceSet currentTexts;
 };
 
 } // namespace Pellory

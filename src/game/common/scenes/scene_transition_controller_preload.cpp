@@ -82,7 +82,7 @@ void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string
                                                                Completion<> onFailed) {
     if (const std::optional<std::string> address = SceneItemAddress(sceneName))
         AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onHandle, onFailed);
-    else
+    else // Neither callback runs for an undefined scene.
         Logging::LogError("Can not acquire the size of undefined scene: {0}", sceneName);
 }
 

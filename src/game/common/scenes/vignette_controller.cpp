@@ -62,11 +62,11 @@ void VignetteController::FocusObject(const SceneNode& target) {
         return;
     circleTween.Kill();
     highlightedObject = object;
-    circleCloseness = 0;
+    shrunkFraction = 0;
     highlightGroup->SetAlpha(1);
     PlaceCircle();
     circleTween =
-        TweenCircleTo(/*closeness=*/1, fadeInDuration).OnComplete({this, &VignetteController::OnCircleShrunk});
+        TweenShrunkFraction(/*target=*/1, fadeInDuration).OnComplete({this, &VignetteController::OnCircleShrunk});
 }
 
 void VignetteController::ClearObjectFocus() {
@@ -86,7 +86,7 @@ void VignetteController::Describe(Fields<VignetteController>& fields) {
         .Add("overlay", &Self::overlay)
         .Add("innerRadiusPercent", &Self::innerRadiusFactor)
         .Add("outerRadiusPercent", &Self::outerRadiusFactor)
-        .Add("rootCanvas", &Self::rootCanvas);
+        .Add("rootCanvas", &Self::vignetteCanvas);
 }
 
 void VignetteController::OnCreate() {
@@ -139,27 +139,24 @@ void VignetteController::ResetFormerObjects() {
         focusedObject->SetColor(Color::White());
 }
 
-Tween VignetteController::TweenCircleTo(float closeness, float seconds) {
-    return Tweens::Between(circleCloseness, closeness, seconds,
-                           {this, [this](float value) { circleCloseness = value; }});
+Tween VignetteController::TweenShrunkFraction(float target, float seconds) {
+    return Tweens::Between(shrunkFraction, target, seconds, {this, [this](float value) { shrunkFraction = value; }});
 }
 
 void VignetteController::PlaceCircle() {
     // Without an object, the circle stays around the last known rectangle until it is invisible.
     const Handle<Canvas> canvas = highlightedObject ? highlightedObject->GetComponentInParent<Canvas>() : nullptr;
     if (canvas)
-        highlightedRect = RectTransformExtension::GetCanvasModelRect(*highlightedObject, canvas->RootCanvas(),
-                                                                     &rootCanvas->GetRectTransform());
+        objectRect = RectTransformExtension::GetCanvasModelRect(*highlightedObject, canvas->RootCanvas(),
+                                                                &vignetteCanvas->GetRectTransform());
     else if (highlightGroup->Alpha() == 0)
         return;
     // Widens the rectangle while the circle shrinks or grows. At its widest, it is twice as large as the screen, so
     // that the circle around it is off the screen.
-    const Vector2 canvasSize = rootCanvas->GetRectTransform().Size();
-    const Rect widestRect{highlightedRect.x - canvasSize.x, highlightedRect.y - canvasSize.y, 2 * canvasSize.x,
-                          2 * canvasSize.y};
-    currentHighlightRect =
-        Rect::FromMinMax(Vector2::LerpUnclamped(widestRect.Min(), highlightedRect.Min(), circleCloseness),
-                         Vector2::LerpUnclamped(widestRect.Max(), highlightedRect.Max(), circleCloseness));
+    const Vector2 canvasSize = vignetteCanvas->GetRectTransform().Size();
+    const Rect widestRect{objectRect.x - canvasSize.x, objectRect.y - canvasSize.y, 2 * canvasSize.x, 2 * canvasSize.y};
+    currentHighlightRect = Rect::FromMinMax(Vector2::LerpUnclamped(widestRect.Min(), objectRect.Min(), shrunkFraction),
+                                            Vector2::LerpUnclamped(widestRect.Max(), objectRect.Max(), shrunkFraction));
     const float radius = currentHighlightRect.Size().Magnitude() / 2;
     overlay->SetHole({currentHighlightRect.Center(), radius * innerRadiusFactor, radius * outerRadiusFactor});
 }
@@ -172,7 +169,7 @@ void VignetteController::OnCircleShrunk() {
 
 void VignetteController::GrowCircle() {
     circleTween =
-        TweenCircleTo(/*closeness=*/0, fadeOutDuration).OnComplete({this, &VignetteController::OnCircleGrown});
+        TweenShrunkFraction(/*target=*/0, fadeOutDuration).OnComplete({this, &VignetteController::OnCircleGrown});
 }
 
 void VignetteController::OnCircleGrown() {

@@ -67,8 +67,9 @@ private:
     void ResetFormerObjects();
 
     void OnLateUpdate() override { PlaceCircle(); }
-    /// Changes the size of the circle. At a `closeness` of 1, it surrounds the object. At 0, it is out of sight.
-    Tween TweenCircleTo(float closeness, float seconds);
+    /// Shrinks or widens the circle. If `target` is 1, the circle surrounds the object in the end. At 0, it is out of
+    /// sight.
+    Tween TweenShrunkFraction(float target, float seconds);
     void PlaceCircle();
     void OnCircleShrunk();
     void OnCircleGrown();
@@ -83,7 +84,7 @@ private:
     Handle<VignetteOverlay> overlay;
     float innerRadiusFactor = 1;
     float outerRadiusFactor = 1.5f;
-    Handle<Canvas> rootCanvas;
+    Handle<Canvas> vignetteCanvas;
 
     Ref<VignetteTransition> focusedObject;
     /// The objects that had the focus before and are still fading.
@@ -94,9 +95,9 @@ private:
     std::optional<std::string> focusedPartName;
 
     Handle<RectTransform> highlightedObject;
-    /// The last known rectangle of `highlightedObject`, in the coordinates of `rootCanvas`.
-    Rect highlightedRect;
-    float circleCloseness = 0;
+    /// The last known rectangle of `highlightedObject`, in the coordinates of `vignetteCanvas`.
+    Rect objectRect;
+    float shrunkFraction = 0;
     Rect currentHighlightRect;
     Tween circleTween;
 };
