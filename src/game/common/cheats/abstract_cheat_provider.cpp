@@ -28,8 +28,8 @@ std::string AbstractCheatProvider::IdOption(const std::string& label, int64_t id
     return label + idSeparator + std::to_string(id);
 }
 
-auto AbstractCheatProvider::FillIn(const std::string& command, const std::string& placeholder,
-                                   OnCommandUpdated onUpdated) -> OnCommandUpdated {
+auto AbstractCheatProvider::FillInWhenChosen(const std::string& command, const std::string& placeholder,
+                                             OnCommandUpdated onUpdated) -> OnOptionChosen {
     const auto onOptionChosen = [=](const std::string& option) {
         // The option may come from `IdOption`. Then only its id is used.
         const std::string id(Split(option, idSeparator).back());

@@ -27,16 +27,17 @@ public:
     static void Describe(Fields<AbstractCheatProvider>& fields);
 
 protected:
-    using OnCommandUpdated = Completion<void(const std::string&)>;
+    using OnOptionChosen = Completion<void(const std::string& option)>;
+    using OnCommandUpdated = Completion<void(const std::string& command)>;
 
-    /// Returns an option that consists of `label` and `id`, for a list from which the tester chooses. `FillIn` writes
-    /// only the id into the command.
+    /// Returns an option that consists of `label` and `id`, for a list from which the tester chooses.
+    /// `FillInWhenChosen` writes only the id into the command.
     static std::string IdOption(const std::string& label, int64_t id);
     /// Returns a callback for a list from which the tester chooses an option. The callback replaces `placeholder` in
     /// `command` with the chosen option, and passes the new command to `onUpdated`. For an `IdOption`, it uses only the
     /// id.
-    static OnCommandUpdated FillIn(const std::string& command, const std::string& placeholder,
-                                   OnCommandUpdated onUpdated);
+    static OnOptionChosen FillInWhenChosen(const std::string& command, const std::string& placeholder,
+                                           OnCommandUpdated onUpdated);
 
     Handle<ICheatDebugUIManager> uiManager;
     CheatArgumentHandlers argumentHandlers;

@@ -14,7 +14,8 @@ HeroCheatProvider::HeroCheatProvider() {
 void HeroCheatProvider::ChooseHero(const std::string& command, const std::string& argument,
                                    OnCommandUpdated onUpdated) {
     if (uiManager)
-        uiManager->ShowStringListSelection("Choose a Hero!", SearchOptions(), FillIn(command, argument, onUpdated),
+        uiManager->ShowStringListSelection("Choose a Hero!", SearchOptions(),
+                                           FillInWhenChosen(command, argument, onUpdated),
                                            /*shouldSplit=*/true, /*shouldSort=*/false);
 }
 

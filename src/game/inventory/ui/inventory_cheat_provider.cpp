@@ -16,7 +16,7 @@ void InventoryCheatProvider::ChooseItem(const std::string& command, const std::s
     std::vector<std::string> searchOptions;
     for (const auto& [id, item] : TechTreeStore::Tables().items)
         searchOptions.push_back(IdOption(item->name, item->id));
-    Offer("Choose an Item!", searchOptions, FillIn(command, argument, onUpdated));
+    Offer("Choose an Item!", searchOptions, FillInWhenChosen(command, argument, onUpdated));
 }
 
 void InventoryCheatProvider::ChooseItemType(const std::string& command, const std::string& argument,
@@ -24,7 +24,7 @@ void InventoryCheatProvider::ChooseItemType(const std::string& command, const st
     std::vector<std::string> searchOptions;
     for (const auto& [type, items] : InventoryService::CounterUnitsByType())
         searchOptions.push_back(EnumName(type));
-    Offer("Choose an Item Type!", searchOptions, FillIn(command, argument, onUpdated));
+    Offer("Choose an Item Type!", searchOptions, FillInWhenChosen(command, argument, onUpdated));
 }
 
 void InventoryCheatProvider::Offer(const std::string& title, const std::vector<std::string>& searchOptions,

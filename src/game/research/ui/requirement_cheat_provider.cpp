@@ -15,7 +15,8 @@ RequirementCheatProvider::RequirementCheatProvider() {
 void RequirementCheatProvider::ChooseResearch(const std::string& command, const std::string& argument,
                                               OnCommandUpdated onUpdated) {
     if (uiManager)
-        uiManager->ShowStringListSelection("Choose a Research!", SearchOptions(), FillIn(command, argument, onUpdated),
+        uiManager->ShowStringListSelection("Choose a Research!", SearchOptions(),
+                                           FillInWhenChosen(command, argument, onUpdated),
                                            /*shouldSplit=*/true, /*shouldSort=*/false);
 }
 
