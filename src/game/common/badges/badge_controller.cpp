@@ -71,8 +71,8 @@ void BadgeController::OnStart() {
     // In previews of views, the stores that the sources count don't exist.
     if (!BadgeDriverDataSourcesAvailable)
         return;
-    // The sources first count without notifying the badge, which then shows their sum. After `OnBadgeStart`, they
-    // notify it of each new count.
+    // The sources begin to count, but don't notify the badge yet. So the badge adds up their counts now. From
+    // `OnBadgeStart` on, they notify it of each new count.
     StartDriverObserving();
     OnDriverUpdate();
     ForEachSource(&AbstractBadgeDataSource::OnBadgeStart);

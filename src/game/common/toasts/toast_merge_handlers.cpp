@@ -14,10 +14,10 @@ constexpr std::string_view KEY_NAME = "name";
 constexpr std::string_view KEY_LEVEL = "level";
 constexpr std::string_view PLURAL_SUFFIX = "_plural";
 
-/// Returns the message that the toast had before it was merged with others.
-Value OriginalMessage(const Toast& toast) {
+/// Returns the message that the toast has if it isn't merged with others.
+Value SingularMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
-    // A toast that was merged has saved its original message.
+    // A merged toast shows its plural message, and has saved this one.
     const Value savedMessage = plural ? plural->Retrieve(KEY_MESSAGE) : Value();
     return savedMessage.IsNull() ? toast->args.Get(KEY_MESSAGE) : savedMessage;
 }
@@ -26,7 +26,7 @@ void UsePluralMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
     if (!plural || !plural->args.Contains(KEY_MESSAGE_PLURAL))
         return;
-    plural->Save(KEY_MESSAGE, OriginalMessage(toast));
+    plural->Save(KEY_MESSAGE, SingularMessage(toast));
     plural->args.Set(KEY_MESSAGE, plural->args.Get(KEY_MESSAGE_PLURAL));
 }
 
@@ -36,7 +36,7 @@ ToastList PelloryDefaultToastMergeHandler::MergeSeveral(const ToastList& toasts)
     ToastList merged;
     Dictionary<std::string, Toast> byMessage;
     for (const Toast& toast : toasts) {
-        const Value message = OriginalMessage(toast);
+        const Value message = SingularMessage(toast);
         // The title is part of the key, because two friends may send the same message.
         const std::string key = Format("{0}\n{1}", toast->args.Get(KEY_TITLE), message);
         if (message.IsNull()) // Toasts can only be compared by their messages.

@@ -11,23 +11,23 @@ namespace Pellory {
 
 namespace {
 
-using StepsByGroupType = MultiMap<std::string, std::string>;
+using FeaturesByPrerequisiteGroup = MultiMap<std::string, std::string>;
 
-StepsByGroupType FindStepsByGroupType() {
-    StepsByGroupType mapping;
-    for (const auto& [step, rows] : TechTreeStore::Tables().unfoldings) {
+FeaturesByPrerequisiteGroup FindFeaturesByPrerequisiteGroup() {
+    FeaturesByPrerequisiteGroup features;
+    for (const auto& [feature, rows] : TechTreeStore::Tables().unfoldings) {
         for (const Ref<Unfolding>& row : rows) {
-            for (const auto& [groupType, rule] : row->Prerequisites()->prerequisites)
-                mapping.Add(groupType, step);
+            for (const auto& [prerequisiteGroup, prerequisite] : row->Prerequisites()->prerequisites)
+                features.Add(prerequisiteGroup, feature);
         }
     }
-    return mapping;
+    return features;
 }
 
-VersionedLazy<StepsByGroupType>
-    prerequisiteGroupTypeToUnfoldingStep([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); },
-                                         FindStepsByGroupType);
-const ResetOnRestart resetMapping([] { prerequisiteGroupTypeToUnfoldingStep.Clear(); });
+VersionedLazy<FeaturesByPrerequisiteGroup>
+    featuresByPrerequisiteGroup([] { return static_cast<uint32_t>(TechTreeStore::Tables().Version()); },
+                                FindFeaturesByPrerequisiteGroup);
+const ResetOnRestart resetFeatures([] { featuresByPrerequisiteGroup.Clear(); });
 
 } // namespace
 
@@ -54,7 +54,7 @@ int UnfoldingService::DetermineUserUnfoldingLevel(const std::string& key) {
 }
 
 HashSet<std::string> UnfoldingService::GetUnfoldingStepsByPrerequisiteGroupType(const std::string& groupType) {
-    return prerequisiteGroupTypeToUnfoldingStep.GetValue().Get(groupType);
+    return featuresByPrerequisiteGroup.GetValue().Get(groupType);
 }
 
 } // namespace Pellory
