@@ -51,14 +51,15 @@ AwaitedList::Call AwaitedList::BeginSearch(const Callback<>& repeat) {
 }
 
 void AwaitedList::OnFailure(const Value& failure) {
+    if (showsAlertOnFailure)
+        return ShowErrorMessageToPlayer(failureText);
     const auto repeatUnlessOutdated = [this, failedCallNumber = latestCallNumber] {
         if (latestCallNumber == failedCallNumber)
             repeatCall();
     };
-    if (showsAlertOnFailure)
-        return ShowErrorMessageToPlayer(failureText);
-    const RemoteFailureCallback<> repeatSoon = RetryLater({Owner(), repeatUnlessOutdated});
-    repeatSoon(failure, failureText);
+    // `RetryLater` only returns a failure callback, which then waits and repeats the call.
+    const RemoteFailureCallback<> waitAndRepeat = RetryLater({Owner(), repeatUnlessOutdated});
+    waitAndRepeat(failure, failureText);
 }
 
 void AwaitedList::Reset() {

@@ -28,14 +28,14 @@ std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> play
 } // namespace
 
 void PlayerSearch::Search(const std::string& name) {
-    const Ref<Object> owner = list.Owner();
+    const Ref<Object> owner = listStatus.Owner();
     const auto searchAgain = [this, name] { Search(name); };
-    const auto call = list.BeginSearch({owner, searchAgain});
+    const auto call = listStatus.BeginSearch(/*repeat=*/{owner, searchAgain});
     const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
         found = PrepareFoundPlayers(answer->otherUsers.Values());
         // Without a name, the server may suggest players. If it suggests none, this mustn't say that nobody was found.
         if (found.empty() && IsBlank(name))
-            list.Reset();
+            listStatus.Reset();
         onChange();
     };
     UserAPI::SearchByName(name, {owner, call.OnSuccess(onFound)}, {owner, call.OnFailure()},
@@ -44,13 +44,13 @@ void PlayerSearch::Search(const std::string& name) {
 
 void PlayerSearch::OnNameChanged() {
     // Removes the message that nobody was found, because it was about the previous name.
-    if (found.empty() && !list.IsUnderWay())
+    if (found.empty() && !listStatus.IsUnderWay())
         Clear();
 }
 
 void PlayerSearch::Clear() {
     found.clear();
-    list.Reset();
+    listStatus.Reset();
     onChange();
 }
 

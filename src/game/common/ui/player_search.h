@@ -9,12 +9,12 @@ namespace Pellory {
 class AwaitedList;
 struct OtherUser;
 
-/// Searches for players by name, to fill a list. Each search replaces the previous one, whose answer is then ignored.
-/// `Clear` also cancels the current search.
+/// Searches for players by name, to fill a list. Each search replaces the previous one, whose answer is then
+/// ignored. `Clear` also cancels the current search.
 class PlayerSearch {
 public:
     /// `onChange` runs whenever the results change. It must then fill the list with `Found`.
-    PlayerSearch(AwaitedList& list, Callback<> onChange) : list(list), onChange(std::move(onChange)) {}
+    PlayerSearch(AwaitedList& list, Callback<> onChange) : listStatus(list), onChange(std::move(onChange)) {}
 
     /// Searches for players with this name. If the name is blank, the server may suggest players.
     void Search(const std::string& name);
@@ -28,7 +28,7 @@ public:
     const std::vector<Ref<OtherUser>>& Found() const { return found; }
 
 private:
-    AwaitedList& list;
+    AwaitedList& listStatus;
     Callback<> onChange;
     std::vector<Ref<OtherUser>> found;
 };

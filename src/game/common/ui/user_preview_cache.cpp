@@ -29,10 +29,11 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
         std::ranges::copy(userIds, std::back_inserter(failedUserIds));
-        // `RetryLater` only returns the callback that starts to wait.
-        const RemoteFailureCallback<> refetchLater = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
-        refetchLater(data, message);
+        // `RetryLater` only returns a failure callback, which then waits and requests the players again.
+        const RemoteFailureCallback<> waitAndRefetch = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
+        waitAndRefetch(data, message);
     };
+    // `retry` only repeats the call a few times, if no answer arrives. After that, the call fails.
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);
 }

@@ -16,8 +16,8 @@ void ViewPreview::Open(const std::string& address) {
         throw ArgumentError("There is no view at " + address);
 
     const Catalogue& catalogue = Catalogue::Current();
-    const auto namesWithoutData = ViewNames(*catalogue.FindOfKind(address, EntryKind::Node)).UnknownNames();
-    for (const auto& [name, place] : namesWithoutData)
+    const ViewNames dataKeysAndCallbacks(*catalogue.FindOfKind(address, EntryKind::Node));
+    for (const auto& [name, place] : dataKeysAndCallbacks.UnknownNames())
         Logging::LogWarning("{0}: neither the preview data nor a populator has '{1}'", place, name);
 
     AbstractWidgetPopulator::useDesignerData = true;

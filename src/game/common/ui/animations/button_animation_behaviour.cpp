@@ -22,7 +22,7 @@ void ButtonAnimationBehaviour::AnimateButton() {
     if (animationType == UIAnimationType::MOVE_UP)
         Tweens::JumpLocal(node, node.LocalPosition(), jumpPower, numJumps, jumpDuration);
     else
-        Tweens::PunchScale(node, Vector3::One() * scaleFactor, scaleDuration, vibrato, elasticity);
+        Tweens::PunchScale(node, Vector3::One() * scaleIncrease, scaleDuration, swingsPerSecond, elasticity);
 }
 
 void ButtonAnimationBehaviour::Describe(Fields<ButtonAnimationBehaviour>& fields) {
@@ -31,9 +31,9 @@ void ButtonAnimationBehaviour::Describe(Fields<ButtonAnimationBehaviour>& fields
         .Add("animationType", &Self::animationType)
         .Add("animatedTransform", &Self::animatedTransform)
         .Add("scaleDuration", &Self::scaleDuration)
-        .Add("vibrato", &Self::vibrato)
+        .Add("vibrato", &Self::swingsPerSecond)
         .Add("elasticity", &Self::elasticity)
-        .Add("scaleFactor", &Self::scaleFactor)
+        .Add("scaleFactor", &Self::scaleIncrease)
         .Add("jumpDuration", &Self::jumpDuration)
         .Add("jumpPower", &Self::jumpPower)
         .Add("numJumps", &Self::numJumps);

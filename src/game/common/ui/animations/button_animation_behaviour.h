@@ -25,9 +25,9 @@ private:
     /// The node that is animated. By default, this is the component's own node.
     Handle<SceneNode> animatedTransform;
     float scaleDuration = 0.3f;
-    int vibrato = 1;
+    int swingsPerSecond = 1;
     float elasticity = 1;
-    float scaleFactor = 0.1f;
+    float scaleIncrease = 0.1f;
     float jumpDuration = 0.3f;
     float jumpPower = 15;
     int numJumps = 1;

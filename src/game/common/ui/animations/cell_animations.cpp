@@ -103,6 +103,7 @@ void ErrandCellAnimationBehaviour::SetRewardImagesInitialState() {
 void ErrandCellAnimationBehaviour::AddRewardSteps() const {
     const auto images = rewardGroupRectTransform->Node().GetComponentsInChildren<Image>();
     float start = showRewardImageDelay;
+    // The images slide in from the left, the rightmost one first.
     for (const Handle<Image>& image : images | std::views::reverse) {
         sequence.Insert(start, Tweens::MoveLocalX(image->Node(), 0, rewardImageMoveDuration).WithEase(Ease::OutBack));
         // Each image gets its colour when the next one begins to move.
@@ -121,6 +122,7 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
         return;
     animationStarted = true;
     RectTransform& cell = Cell();
+    // Remembers the layout for `ResetOnGoingAnimation`.
     cellPosition = cell.AnchoredPosition();
     researchIconPosition = researchIconTransform->LocalPosition();
     bannerWidth = rarityBanner->Width();
@@ -129,8 +131,8 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
         Tweens::MoveLocalX(*researchIconTransform, cell.LocalRect().Center().x, researchIconMoveDuration);
     const Tween leave =
         Tweens::MoveAnchoredX(cell, cellPosition.x + exitInCellWidths * cell.Width(), mainCanvasGroupExitMoveDuration);
-    // The research is finished: the banner covers the title, the icon moves to the middle, and a tick appears while the
-    // cell leaves.
+    // Shows that the ongoing research is finished: the banner covers the title, the icon moves to the middle, and a
+    // tick appears while the cell leaves.
     sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, cell.Width() + bannerWidth,
                           rarityBannerMoveDuration);
     sequence.Insert(researchIconMoveDelay, centerIcon.WithEase(Ease::OutBack))
@@ -176,7 +178,7 @@ void ResearchCellAnimationBehaviour::OnEnable() {
     if (researchType == ResearchType::RECOMMENDED) {
         SetupResearchRecommended();
         PlayRecommendedAnimation();
-    } else {
+    } else { // The cells of recommended researches have no such icon.
         HideCompleteIcon();
     }
 }

@@ -46,6 +46,7 @@ void ResearchDetailAnimationBehaviour::Reset() {
 
 void ResearchDetailAnimationBehaviour::Describe(Fields<ResearchDetailAnimationBehaviour>& fields) {
     using Self = ResearchDetailAnimationBehaviour;
+    // In spite of its name, "floatingSpeed" is a duration.
     fields.Add("mainCanvasGroup", &Self::mainCanvasGroup)
         .Add("descriptionText", &Self::descriptionText)
         .Add("tapToContinueText", &Self::tapToContinueText)
@@ -122,6 +123,7 @@ void ResearchDetailAnimationBehaviour::FloatingResearchIconAnimation() {
         return Tweens::MoveLocalY(*researchIconTransform, researchIconTargetPosition.y + height, floatingSeconds)
             .WithEase(Ease::InOutSine);
     };
+    // As its target is this component, the animation ends when the component is destroyed.
     finalIdleSequence = Tweens::NewSequence()
                             .Append(floatTo(floatingMoveDistance))
                             .Append(floatTo(0))

@@ -29,7 +29,7 @@ void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const Dicti
     if (!avatarId)
         return Show(nullptr);
     UpdateAvatar(*avatarId);
-    WriteAdditionalData(dictionary);
+    CopyAdditionalDataFrom(dictionary);
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
@@ -72,7 +72,7 @@ AvatarWidgetPopulator::Pictures AvatarWidgetPopulator::PicturesOf(const AvatarCo
     return {avatar.foregroundAsset, avatar.backgroundAsset};
 }
 
-void AvatarWidgetPopulator::WriteAdditionalData(const DictionaryRef& dictionary) {
+void AvatarWidgetPopulator::CopyAdditionalDataFrom(const DictionaryRef& dictionary) {
     if (!avatarClickedParamsKey.empty())
         widgetData[avatarClickedParamsKey] = ListRef{currentAvatarId, dictionary.Get(CONTEXT_DATA_KEY)};
 }

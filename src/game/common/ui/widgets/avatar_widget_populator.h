@@ -25,7 +25,7 @@ protected:
     };
 
     virtual Pictures PicturesOf(const AvatarCounterUnit& avatar) const = 0;
-    virtual void WriteAdditionalData(const DictionaryRef& /*dictionary*/) {}
+    virtual void CopyAdditionalDataFrom(const DictionaryRef& /*dictionary*/) {}
 
     int currentAvatarId = 0;
 
@@ -50,7 +50,7 @@ public:
 
 private:
     Pictures PicturesOf(const AvatarCounterUnit& avatar) const override;
-    void WriteAdditionalData(const DictionaryRef& dictionary) override;
+    void CopyAdditionalDataFrom(const DictionaryRef& dictionary) override;
 
     std::string avatarClickedParamsKey = "avatar_clicked_params";
 };
