@@ -70,7 +70,7 @@ void WorldAPI::SendUserReusableMarch(const std::vector<int64_t>& heroes, const M
     form.Add("intent", order.intent);
     AddIfPresent(form, "rally_duration", rallyDuration);
     AddDetails(form, order);
-    // `retry` repeats the call if no answer arrives. `Idempotent` ensures that it never takes effect twice.
+    // With `retry`, the call is repeated if no answer arrives. That must not send the heroes twice.
     Call("game/world/send_user_reusable_march", form, success, failure, Idempotent(retry));
 }
 
@@ -84,7 +84,7 @@ void WorldAPI::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int s
     AddTarget(form, order);
     form.Add("intent", order.intent);
     AddDetails(form, order);
-    // `retry` repeats the call if no answer arrives. `Idempotent` ensures that it never takes effect twice.
+    // With `retry`, the call is repeated if no answer arrives. That must not move the march twice.
     Call("game/world/move_user_reusable_march", form, success, failure, Idempotent(retry));
 }
 
@@ -112,6 +112,7 @@ void WorldAPI::ApplyInstantSpell(int spellId, int targetX, int targetY, const Di
     const DictionaryRef form{{"spell_id", spellId}, {"target_x", targetX}, {"target_y", targetY}};
     if (!clientState.IsEmpty())
         form.Add("client_state", Json::Write(clientState));
+    // A repeated call must not cast the spell twice.
     Call("game/world/apply_instant_spell", form, success, failure, Idempotent(retry));
 }
 
@@ -121,6 +122,7 @@ void WorldAPI::GetBookmarks(Success success, Failure failure, bool retry) {
 
 void WorldAPI::CreateBookmark(int x, int y, const std::string& name, Bookmark::Type bookmarkType,
                               SuccessWith<BookmarksPacket> success, Failure failure, bool retry) {
+    // A repeated call must not create a second bookmark.
     Call("game/world/create_bookmark", {{"x", x}, {"y", y}, {"name", name}, {"bookmark_type", bookmarkType}}, success,
          failure, Idempotent(retry));
 }
