@@ -243,11 +243,12 @@ Routine StreamerPopulator::StartExitSequence() {
             CollectRewards(button);
         OnClose();
     };
-    // The popup only offers this after a loss.
-    const auto retry = [this] {
+    const auto retry = [this, won] {
         OnClose();
-        const ListRef args = MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex);
-        ViewManager::Instance().PresentView(miniGameLauncherViewPair, args);
+        if (!won)
+            ViewManager::Instance().PresentView(
+                miniGameLauncherViewPair,
+                MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex));
     };
     // Runs when the player has closed the popup with the result. Shows a button to leave this view, in case the player
     // has pressed none of the popup's buttons.
