@@ -27,8 +27,8 @@ bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string
     return true;
 }
 
-AwaitedList::Call AwaitedList::Begin(const Callback<>& repeat) {
-    repeatCall = repeat;
+AwaitedList::Call AwaitedList::TrackCall(const Callback<>& repeatAfterFailure) {
+    repeatCall = repeatAfterFailure;
     // A list that has already arrived stays visible while it is requested again.
     EnterStage(stage == Stage::Arrived ? Stage::Arrived : Stage::Waiting);
     isUnderWay = true;
@@ -36,16 +36,16 @@ AwaitedList::Call AwaitedList::Begin(const Callback<>& repeat) {
     return {*this, ++latestCallNumber};
 }
 
-AwaitedList::Call AwaitedList::BeginWithAlertIfFilled(const Callback<>& repeat) {
-    const Call call = Begin(repeat);
+AwaitedList::Call AwaitedList::TrackCallWithAlertIfFilled(const Callback<>& repeatAfterFailure) {
+    const Call call = TrackCall(repeatAfterFailure);
     showsAlertOnFailure = !IsEmpty();
     return call;
 }
 
-AwaitedList::Call AwaitedList::BeginSearch(const Callback<>& repeat) {
+AwaitedList::Call AwaitedList::TrackSearch(const Callback<>& repeatAfterFailure) {
     if (IsEmpty())
         Reset();
-    const Call call = Begin(repeat);
+    const Call call = TrackCall(repeatAfterFailure);
     showsAlertOnFailure = true;
     return call;
 }

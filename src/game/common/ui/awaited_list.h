@@ -13,7 +13,7 @@ namespace Pellory {
 /// Tracks the calls that fill a list. While the list is empty, the kit's tag `Awaited` shows in its place whether the
 /// call is still running, has returned no entries or has failed. Use it like this:
 ///
-///     const auto call = listStatus.Begin({this, &GroupInboxPopulator::FetchInvites});
+///     const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &GroupInboxPopulator::FetchInvites});
 ///     GroupAPI::GetInvitesForUser({this, call.OnSuccess(onInvites)}, {this, call.OnFailure()}, /*retry=*/true);
 class AwaitedList {
     enum class Stage { Unasked, Waiting, Failed, Arrived };
@@ -73,15 +73,16 @@ public:
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
 
-    /// Begins a call that the screen makes by itself. `repeat` must repeat the call. It may run some time after a
-    /// failure, and it runs when the player taps "Retry".
-    Call Begin(const Callback<>& repeat);
-    /// Like `Begin`, but if the list already has entries, a failure is shown in a message box, and the call isn't
+    /// Shows that the list is being loaded. Use this before a call that the screen makes by itself, and wrap the call's
+    /// callbacks with the result. `repeatAfterFailure` must repeat the call. It may run some time after a failure, and
+    /// it runs when the player taps "Retry".
+    Call TrackCall(const Callback<>& repeatAfterFailure);
+    /// Like `TrackCall`, but if the list already has entries, a failure is shown in a message box, and the call isn't
     /// repeated automatically. Use this for more entries, which the player has requested.
-    Call BeginWithAlertIfFilled(const Callback<>& repeat);
-    /// Begins a search that the player has started. The results of the previous search stay visible until the new ones
-    /// arrive. A failure is shown in a message box, and the search isn't repeated automatically.
-    Call BeginSearch(const Callback<>& repeat);
+    Call TrackCallWithAlertIfFilled(const Callback<>& repeatAfterFailure);
+    /// Like `TrackCall`, but for a search that the player has started. The results of the previous search stay visible
+    /// until the new ones arrive. A failure is shown in a message box, and the search isn't repeated automatically.
+    Call TrackSearch(const Callback<>& repeatAfterFailure);
     /// Marks the lists as empty and not requested yet. If a call for them is still under way, its callbacks do nothing.
     void Reset();
     /// Call this each time that the list has been filled. `isEmpty` says whether it has no entries.

@@ -30,7 +30,7 @@ std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> play
 void PlayerSearch::Search(const std::string& name) {
     const Ref<Object> owner = listStatus.Owner();
     const auto searchAgain = [this, name] { Search(name); };
-    const auto call = listStatus.BeginSearch(/*repeat=*/{owner, searchAgain});
+    const auto call = listStatus.TrackSearch(/*repeatAfterFailure=*/{owner, searchAgain});
     const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
         found = PrepareFoundPlayers(answer->otherUsers.Values());
         // Without a name, the server may suggest players. If it suggests none, this mustn't say that nobody was found.

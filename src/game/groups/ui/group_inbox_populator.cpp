@@ -66,7 +66,7 @@ void GroupInboxPopulator::FetchInvites() {
         groupInvites = packet->groupInvites;
         Refill();
     };
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &GroupInboxPopulator::FetchInvites});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &GroupInboxPopulator::FetchInvites});
     GroupAPI::GetInvitesForUser({this, call.OnSuccess(onInvites)}, {this, call.OnFailure()},
                                 /*retry=*/true);
 }

@@ -142,8 +142,8 @@ void GroupInvitationPopulator::LoadSentInvitations() {
         sentInvitationContents["has_invites"] = !cells.IsEmpty();
         sentInvitationListStatus.SetIsEmpty(cells.IsEmpty());
     };
-    const auto call =
-        sentInvitationListStatus.Begin(/*repeatAfterFailure=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
+    const auto call = sentInvitationListStatus.TrackCall(
+        /*repeatAfterFailure=*/{this, &GroupInvitationPopulator::LoadSentInvitations});
     GroupAPI::GetGroupInvitations(*groupId, {this, call.OnSuccess(onInvitations)}, {this, call.OnFailure()},
                                   /*retry=*/true);
 }

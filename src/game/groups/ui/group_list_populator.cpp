@@ -69,7 +69,7 @@ void GroupListPopulator::FetchGroups() {
         recommendedGroups = packet;
         Refill();
     };
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &GroupListPopulator::FetchGroups});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &GroupListPopulator::FetchGroups});
     GroupAPI::GetRecommendedGroups(GroupService::DEFAULT_LANGUAGE, {this, call.OnSuccess(onGroups)},
                                    {this, call.OnFailure(&RemoteClientUtility::LogFailure)}, /*retry=*/true);
 }

@@ -63,7 +63,7 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
 
 void GroupMemberListPopulator::FetchMembers() {
     const auto onMembers = [this](const Ref<GroupMembersPacket>& packet) { SetMembers(packet->groupMembers); };
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &GroupMemberListPopulator::FetchMembers});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &GroupMemberListPopulator::FetchMembers});
     GroupAPI::GetMembers(group->id, {this, call.OnSuccess(onMembers)}, {this, call.OnFailure()},
                          /*retry=*/true);
 }

@@ -66,7 +66,7 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& groupName) {
         Refill();
     };
     const auto call =
-        listStatus.BeginSearch(/*repeatAfterFailure=*/{this, [this, groupName] { OnUsernameEndEdit(groupName); }});
+        listStatus.TrackSearch(/*repeatAfterFailure=*/{this, [this, groupName] { OnUsernameEndEdit(groupName); }});
     GroupAPI::SearchGroups(groupName, {this, call.OnSuccess(onFound)}, {this, call.OnFailure()}, /*retry=*/true);
     // Shows the new name. The previous results stay until the new ones arrive.
     Refill();

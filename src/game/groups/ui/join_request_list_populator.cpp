@@ -57,7 +57,7 @@ void JoinRequestListPopulator::FetchRequests() {
     if (!OwnGroupId())
         return;
     const auto onRequests = [this](const Ref<UsersPacket>& packet) { OnJoinRequestsUpdate(packet->users); };
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &JoinRequestListPopulator::FetchRequests});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &JoinRequestListPopulator::FetchRequests});
     GroupAPI::GetJoinRequests(*OwnGroupId(), {this, call.OnSuccess(onRequests)}, {this, call.OnFailure()},
                               /*retry=*/true);
 }

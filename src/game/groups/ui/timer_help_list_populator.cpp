@@ -53,7 +53,7 @@ void TimerHelpListPopulator::StartRuntimePopulating() {
 }
 
 void TimerHelpListPopulator::FetchRequests() {
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &TimerHelpListPopulator::FetchRequests});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &TimerHelpListPopulator::FetchRequests});
     TimerAPI::GetTimerHelpRequests({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 

@@ -246,7 +246,7 @@ void ProfileMiniPopulator::LoadFullProfile() {
     };
     // Shows that the profile is being loaded. If the call below fails, this shows the failure, and repeats the call
     // later.
-    const auto call = profileStatus.Begin(/*repeat=*/{this, &ProfileMiniPopulator::LoadFullProfile});
+    const auto call = profileStatus.TrackCall(/*repeatAfterFailure=*/{this, &ProfileMiniPopulator::LoadFullProfile});
     UserAPI::GetOtherUserPacket(userId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()}, /*retry=*/true);
 }
 

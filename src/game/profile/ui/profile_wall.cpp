@@ -75,7 +75,7 @@ void ProfileWall::FetchComments() {
     };
     // Shows that the comments are being loaded. If the call below fails, `commentListStatus` shows this and repeats the
     // call, so the call needn't repeat itself.
-    const auto call = commentListStatus.Begin(/*repeat=*/{this, &ProfileWall::FetchComments});
+    const auto call = commentListStatus.TrackCall(/*repeatAfterFailure=*/{this, &ProfileWall::FetchComments});
     WallAPI::GetWallComments(profileOwnerId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()},
                              /*retry=*/false);
 }

@@ -123,7 +123,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
 }
 
 void StoreViewPopulator::FetchProducts() {
-    const auto call = productList.Begin(/*repeat=*/{this, &StoreViewPopulator::FetchProducts});
+    const auto call = productList.TrackCall(/*repeatAfterFailure=*/{this, &StoreViewPopulator::FetchProducts});
     StoreService::Refresh({this, [this, call] {
                                call.End(StoreStore::Instance().hasCatalogue);
                                PopulateDetail();

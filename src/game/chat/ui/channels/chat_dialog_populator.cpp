@@ -211,12 +211,12 @@ void ChatDialogPopulator::StartRuntimePopulating() {
 }
 
 void ChatDialogPopulator::FetchMessages() {
-    const auto call = messageListStatus.Begin(/*repeatAfterFailure=*/{this, &ChatDialogPopulator::FetchMessages});
+    const auto call = messageListStatus.TrackCall(/*repeatAfterFailure=*/{this, &ChatDialogPopulator::FetchMessages});
     ChatService::PollChat(/*force=*/true, {this, call.OnSuccess()}, {this, call.OnFailure()});
 }
 
 void ChatDialogPopulator::FetchInbox() {
-    const auto call = inboxStatus.Begin(/*repeatAfterFailure=*/{this, &ChatDialogPopulator::FetchInbox});
+    const auto call = inboxStatus.TrackCall(/*repeatAfterFailure=*/{this, &ChatDialogPopulator::FetchInbox});
     PrivateChatAPI::GetInbox(/*limit=*/{}, /*offset=*/{}, PrivateChatStore::Instance().lastInboxTimestamp,
                              {this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/false);
 }

@@ -156,7 +156,7 @@ void PrivateChatPopulator::Poll() {
     };
     // Until a poll has succeeded, asks for the newest messages, and not only for those that the store doesn't have yet.
     const std::optional<int> knownId = initialPoll ? std::nullopt : lastId;
-    const auto call = messageListStatus.Begin(/*repeatAfterFailure=*/{this, &PrivateChatPopulator::Poll});
+    const auto call = messageListStatus.TrackCall(/*repeatAfterFailure=*/{this, &PrivateChatPopulator::Poll});
     PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.OnSuccess(onSuccess)},
                                 {this, call.OnFailure(logFailure)},
                                 /*retry=*/false);

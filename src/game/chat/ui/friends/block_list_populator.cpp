@@ -37,7 +37,7 @@ void BlockListPopulator::StartRuntimePopulating() {
 }
 
 void BlockListPopulator::FetchBlockedUsers() {
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &BlockListPopulator::FetchBlockedUsers});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &BlockListPopulator::FetchBlockedUsers});
     BlockAPI::GetBlockedUsers({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 

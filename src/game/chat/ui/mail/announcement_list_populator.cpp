@@ -57,7 +57,7 @@ void AnnouncementListPopulator::StartRuntimePopulating() {
 }
 
 void AnnouncementListPopulator::FetchMails() {
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &AnnouncementListPopulator::FetchMails});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &AnnouncementListPopulator::FetchMails});
     PollAPI::PollMail(MailStore::Instance().lastId, {this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 

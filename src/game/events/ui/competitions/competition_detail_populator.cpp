@@ -223,7 +223,8 @@ void CompetitionDetailPopulator::LoadLeaderboard() {
             OnLeaderboardLoaded(*answer->response);
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
-    const auto call = leaderboardStatus.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadLeaderboard});
+    const auto call =
+        leaderboardStatus.TrackCall(/*repeatAfterFailure=*/{this, &CompetitionDetailPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
                                    {this, call.OnSuccess(onLoaded)}, {this, call.OnFailure()}, /*retry=*/true);
@@ -236,7 +237,8 @@ void CompetitionDetailPopulator::LoadContributions() {
     const auto onLoaded = [this](const Ref<ParticipantContributionLeaderboard>& answer) {
         OnContributionsLoaded(*answer);
     };
-    const auto call = contributionStatus.Begin(/*repeat=*/{this, &CompetitionDetailPopulator::LoadContributions});
+    const auto call =
+        contributionStatus.TrackCall(/*repeatAfterFailure=*/{this, &CompetitionDetailPopulator::LoadContributions});
     CompetitionAPI::GetParticipantContributions(userCompetition->competitionInstanceId, *userCompetition->participantId,
                                                 static_cast<int>(ParticipantContributionScopeType::USER),
                                                 {this, call.OnSuccess(onLoaded)}, {this, call.OnFailure()},

@@ -80,7 +80,8 @@ void CompetitionLeaderboardPopulator::LoadLeaderboard() {
         listStatus.SetIsEmpty(answer->response->leaderboard.empty());
     };
     const Ref<CompetitionLeaderboardType>& type = competition->properties->leaderboards.front();
-    const auto call = listStatus.Begin(/*repeat=*/{this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
+    const auto call =
+        listStatus.TrackCall(/*repeatAfterFailure=*/{this, &CompetitionLeaderboardPopulator::LoadLeaderboard});
     CompetitionAPI::GetLeaderboard(userCompetition->competitionInstanceId, userCompetition->classId,
                                    userCompetition->divisionId, static_cast<int>(type->type),
                                    {this, call.OnSuccess(onLoaded)}, {this, call.OnFailure()}, /*retry=*/true);

@@ -121,7 +121,7 @@ void CompetitionListPopulator::StartRuntimePopulating() {
 }
 
 void CompetitionListPopulator::FetchContests() {
-    const auto call = listStatus.Begin(/*repeat=*/{this, &CompetitionListPopulator::FetchContests});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &CompetitionListPopulator::FetchContests});
     CompetitionService::Poll({this, call.OnSuccess()}, {this, call.OnFailure()});
 }
 

@@ -128,7 +128,8 @@ void DurationQuestListViewPopulator::FetchMissingErrands() {
         requestErrands = &DurationQuestAPI::GetCityQuests;
     else if (!isCityMissing)
         requestErrands = &DurationQuestAPI::GetClanQuests;
-    const auto call = listStatus.Begin(/*repeat=*/{this, &DurationQuestListViewPopulator::FetchMissingErrands});
+    const auto call =
+        listStatus.TrackCall(/*repeatAfterFailure=*/{this, &DurationQuestListViewPopulator::FetchMissingErrands});
     requestErrands({this, call.OnSuccess()}, {this, call.OnFailure()}, /*retry=*/true);
 }
 

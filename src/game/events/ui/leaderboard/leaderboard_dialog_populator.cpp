@@ -98,8 +98,8 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
         state.tabContents["is_loaded"] = true;
         state.listStatus.SetIsEmpty(state.tabContents.At("leaderboard_contents").AsList().IsEmpty());
     };
-    const auto call =
-        leaderboardStates[tab].listStatus.Begin(/*repeat=*/{this, [this, tab] { RequestLeaderboard(tab); }});
+    const auto call = leaderboardStates[tab].listStatus.TrackCall(
+        /*repeatAfterFailure=*/{this, [this, tab] { RequestLeaderboard(tab); }});
     const LeaderboardAPI::Success success{this, call.OnSuccess(onSuccess)};
     const auto failure =
         RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.OnFailure()});

@@ -66,7 +66,7 @@ void AllyDetailPopulator::StartRuntimePopulating() {
 }
 
 void AllyDetailPopulator::FetchAlly() {
-    const auto call = detailsStatus.Begin(/*repeatAfterFailure=*/{this, &AllyDetailPopulator::FetchAlly});
+    const auto call = detailsStatus.TrackCall(/*repeatAfterFailure=*/{this, &AllyDetailPopulator::FetchAlly});
     AllyAPI::GetAlly(allyKey.userId, allyKey.allyId,
                      {this, call.OnSuccess([this](const Ref<Ally>& receivedAlly) { SetupAlly(receivedAlly); })},
                      {this, call.OnFailure()}, /*retry=*/true);

@@ -65,7 +65,7 @@ void HiredAlliesPopulator::FetchAllies() {
         hiredAllies = packet->allies;
         Refill();
     };
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &HiredAlliesPopulator::FetchAllies});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &HiredAlliesPopulator::FetchAllies});
     AllyAPI::GetAllies({this, call.OnSuccess(onSuccess)}, {this, call.OnFailure()}, /*retry=*/true);
 }
 

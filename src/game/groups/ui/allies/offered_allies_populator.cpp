@@ -43,7 +43,7 @@ void OfferedAlliesPopulator::OnHeroesUpdate() {
     // heroes, which `GetHiredHeroes` returns, so it is enough to compare the numbers.
     if (AllyStore::Instance().offeredAllies.Count() >= HeroStoreUtils::GetHiredHeroes().Count())
         return;
-    const auto call = listStatus.Begin(/*repeatAfterFailure=*/{this, &OfferedAlliesPopulator::OnHeroesUpdate});
+    const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &OfferedAlliesPopulator::OnHeroesUpdate});
     // `AllyStore` receives the allies in the answer.
     AllyAPI::GetOfferedAllies(UserStore::Instance().UserId(), {this, call.OnSuccess()}, {this, call.OnFailure()},
                               /*retry=*/true);

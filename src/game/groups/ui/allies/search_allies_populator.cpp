@@ -127,7 +127,7 @@ void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     // empty, it is repeated automatically. All other failures are shown in a message box.
     const bool isAutomatic = !costRangeEdited;
     const auto call =
-        isAutomatic ? listStatus.BeginWithAlertIfFilled(searchAgain) : listStatus.BeginSearch(searchAgain);
+        isAutomatic ? listStatus.TrackCallWithAlertIfFilled(searchAgain) : listStatus.TrackSearch(searchAgain);
     AllyAPI::SearchAllies(
         maxCost, minCost,
         {this, call.OnSuccess([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},
@@ -135,7 +135,7 @@ void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
 }
 
 void SearchAlliesPopulator::OnUsernameInputEndEdit() {
-    const auto call = listStatus.BeginSearch(/*repeatAfterFailure=*/{this, &SearchAlliesPopulator::OnRefresh});
+    const auto call = listStatus.TrackSearch(/*repeatAfterFailure=*/{this, &SearchAlliesPopulator::OnRefresh});
     AllyAPI::SearchAlliesByUsername(
         usernameInput->GetText(),
         {this, call.OnSuccess([this](const auto& packet) { ShowFoundAllies(SearchMode::Username, packet->allies); })},

@@ -237,7 +237,7 @@ void GiftInboxPopulator::LoadMoreInbox() {
     if (sortedGiftInbox.empty())
         inbox.listStatus.Reset();
     const auto call =
-        inbox.listStatus.BeginWithAlertIfFilled(/*repeatAfterFailure=*/{this, &GiftInboxPopulator::LoadMoreInbox});
+        inbox.listStatus.TrackCallWithAlertIfFilled(/*repeatAfterFailure=*/{this, &GiftInboxPopulator::LoadMoreInbox});
     GiftAPI::GetPendingGifts(offset, GIFTS_PER_PAGE, {this, call.OnSuccess(onSuccess)}, {this, call.OnFailure()},
                              /*retry=*/true);
 }
@@ -270,7 +270,7 @@ void GiftInboxPopulator::LoadHistoryPage(int page) {
         RefreshHistoryTab();
     };
     // If the tab already lists gifts, a failure is shown in a message box.
-    const auto call = history.listStatus.BeginWithAlertIfFilled(
+    const auto call = history.listStatus.TrackCallWithAlertIfFilled(
         /*repeatAfterFailure=*/{this, [this, page] { LoadHistoryPage(page); }});
     GiftAPI::GetGiftHistory(page * GIFTS_PER_PAGE, GIFTS_PER_PAGE, {this, call.OnSuccess(onSuccess)},
                             {this, call.OnFailure()},

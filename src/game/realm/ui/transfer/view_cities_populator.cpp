@@ -92,7 +92,7 @@ void ViewCitiesPopulator::RuntimeInitialize() {
 
 void ViewCitiesPopulator::LoadWorlds() {
     const auto onWorlds = [this](const Ref<Shards>& answer) { OnWorlds(answer->shards); };
-    const auto call = awaitedWorlds.Begin({this, &ViewCitiesPopulator::LoadWorlds});
+    const auto call = awaitedWorlds.TrackCall(/*repeatAfterFailure=*/{this, &ViewCitiesPopulator::LoadWorlds});
     ShardAPI::GetTransferableShards({this, call.OnSuccess(onWorlds)}, {this, call.OnFailure()},
                                     /*retry=*/true);
 }

@@ -76,7 +76,7 @@ void CrossPromoDialogPopulator::FetchGames() {
         Logging::LogError("Failed to get cross promos: {0}", message);
         Rebuild();
     };
-    const auto call = gameListStatus.Begin(/*repeat=*/{this, &CrossPromoDialogPopulator::FetchGames});
+    const auto call = gameListStatus.TrackCall(/*repeatAfterFailure=*/{this, &CrossPromoDialogPopulator::FetchGames});
     CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.OnSuccess(onGames)}, {this, call.OnFailure(onFailure)},
                                   /*retry=*/false);
 }
