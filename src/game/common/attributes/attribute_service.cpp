@@ -118,6 +118,7 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
         // context and the attribute's.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
+        // If several rules match an attribute, its values are added once for each rule.
         ForEachValue(AttributeStore::Instance().UserAttributes(), sourceFilter, attributeName,
                      [&](float value) { sums[attributeName] += value; });
     });

@@ -202,7 +202,7 @@ void CharacterAgent::Arrive() {
     // Without an orientation, the character stays where it has stopped, which may be a little beside the target.
     if (task->targetOrientation)
         mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
-    ApplyFixedFacing(); // This overrules the orientation.
+    ApplyFixedFacing(); // A fixed facing overrules the orientation.
     StopWalking();
     ResetTaskState(); // This also resets the speed, but keeps the task itself.
     ApplyAnimationSpeed();

@@ -10,7 +10,7 @@ DictionaryRef CellList::Add(const DictionaryRef& cell) const {
 }
 
 DictionaryRef CellList::AddHeader(const std::string& title) const {
-    return Add(CommonWidgetDataFactory::PopulateSectionHeaderCell({}, title));
+    return Add(CommonWidgetDataFactory::PopulateSectionHeaderCell(/*data=*/{}, title));
 }
 
 void CellList::AddAll(const ListRef& cells) const {

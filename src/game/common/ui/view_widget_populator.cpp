@@ -19,9 +19,9 @@ constexpr double fakeCallSeconds = 5;
 
 /// Pretends for some seconds that a server call is under way, so that previews show how a view blocks its buttons.
 Routine HoldFakeCall(std::string url) {
-    APIStatusManager::Instance().RegisterOnGoingCall(url, {});
+    APIStatusManager::Instance().RegisterOnGoingCall(url, /*data=*/{});
     co_await Seconds(fakeCallSeconds);
-    APIStatusManager::Instance().UnregisterOnGoingCall(url, {});
+    APIStatusManager::Instance().UnregisterOnGoingCall(url, /*data=*/{});
 }
 
 } // namespace

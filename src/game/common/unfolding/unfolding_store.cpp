@@ -28,14 +28,14 @@ void UnfoldingStore::OnAnyPrerequisiteUpdated(const std::string& prerequisiteGro
 
 void UnfoldingStore::UpdateUnfoldingSteps(const HashSet<std::string>& unfoldingSteps) {
     const TransactionScope transaction(userUnfoldings);
-    for (const std::string& step : unfoldingSteps)
-        UpdateUnfoldingStep(step);
+    for (const std::string& feature : unfoldingSteps)
+        UpdateUnfoldingStep(feature);
 }
 
-void UnfoldingStore::UpdateUnfoldingStep(const std::string& unfoldingStep) {
-    const int level = UnfoldingService::DetermineUserUnfoldingLevel(unfoldingStep);
-    if (level != userUnfoldings.Get(unfoldingStep))
-        userUnfoldings.Put(unfoldingStep, level);
+void UnfoldingStore::UpdateUnfoldingStep(const std::string& feature) {
+    const int level = UnfoldingService::DetermineUserUnfoldingLevel(feature);
+    if (level != userUnfoldings.Get(feature))
+        userUnfoldings.Put(feature, level);
 }
 
 void UnfoldingStore::ClearSingletonInstance() {

@@ -17,7 +17,7 @@ public:
     void OnGameStateUpdate(const GameState& gameState);
     void OnAnyPrerequisiteUpdated(const std::string& prerequisiteGroupType);
     void UpdateUnfoldingSteps(const HashSet<std::string>& unfoldingSteps);
-    void UpdateUnfoldingStep(const std::string& unfoldingStep);
+    void UpdateUnfoldingStep(const std::string& feature);
     void ResetUnfoldings() { userUnfoldings.Clear(); }
 
     void ClearSingletonInstance() override;

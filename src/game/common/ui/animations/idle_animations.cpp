@@ -16,7 +16,7 @@ void ShakeIconAnimation::Play() {
                  .Append(turn(shakeMaxRotation, rotationDuration))
                  .Append(turn(shakeMinRotation, rotationDuration))
                  .Append(turn(shakeMaxRotation, rotationDuration))
-                 .Append(turn({}, rotationDuration / 2))
+                 .Append(turn(/*degrees=*/{}, rotationDuration / 2))
                  .AppendInterval(intervalTime)
                  .WithLoops(Tween::forever)
                  .WithTarget(*this);
