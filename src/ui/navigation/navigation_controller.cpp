@@ -86,7 +86,11 @@ void NavigationController::HighlightBestRequest() {
     Handle<NavigationLink> best = currentNavigationLink;
     Ref<NavigationHint> bestHint = currentNavigationHint;
     for (const auto& [link, hint] : navigationLinkRequests) {
-        if (link && (!best || IsBetter(*link, hint, *best, bestHint))) {
+        if (!link)
+            continue;
+        // A link on a node without a name never replaces another link. It is only chosen if there is none yet.
+        const bool isNodeNamed = !link->Node().Name().empty();
+        if (!best || (isNodeNamed && IsBetter(*link, hint, *best, bestHint))) {
             best = link;
             bestHint = hint;
         }

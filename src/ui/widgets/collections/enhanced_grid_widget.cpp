@@ -131,8 +131,9 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
         grid.scroller = grid.Node().GetOrAddComponent<RecyclingScroller>();
     if (!grid.subCellObjectPool) {
         const std::vector<Handle<ObjectPool>> pools = ComponentsOfChildren<ObjectPool>(grid.Node());
+        // If there are several pools, the grid uses the last one.
         if (!pools.empty())
-            grid.subCellObjectPool = pools.front();
+            grid.subCellObjectPool = pools.back();
     }
     std::vector<Ref<EnhancedGridRow>>& prefabs = grid.cellViewPrefabs;
     if (prefabs.empty())
