@@ -30,13 +30,13 @@ int EnhancedGridRow::ExpectedDataCount() const {
 
 void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int endingIndex) {
     gridRootWidgetModel = grid.GetModel();
-    startingCellIndex = startingIndex;
+    firstDataIndex = startingIndex;
     if (operatingMode == GridRowMode::SIMPLE) {
         if (const int count = endingIndex - startingIndex; count > 1)
             Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(),
                               count);
         else
-            grid.BindToEntrySilently(*simpleChildWidgetModel, startingIndex);
+            grid.BindWithoutReportingChanges(*simpleChildWidgetModel, startingIndex);
     } else if (operatingMode == GridRowMode::GRID) {
         SetCells(grid, endingIndex);
     } else {
@@ -57,7 +57,7 @@ void EnhancedGridRow::PrepareForRecycle() {
 
 void EnhancedGridRow::CallMethodForGridRow() {
     if (gridRootWidgetModel)
-        Widget::CallMethod(gridRootWidgetModel, Node(), rowMethodKey, {}, {startingCellIndex});
+        Widget::CallMethod(gridRootWidgetModel, Node(), rowMethodKey, {}, {firstDataIndex});
     else
         Logging::LogError("Root grid widget model is null - [EnhancedGridRow] {0}", Node().Path());
 }
@@ -82,6 +82,7 @@ void EnhancedGridRow::Wire(EnhancedGridRow& row) {
         row.simpleChildWidgetModel = row.Node().GetOrAddComponent<WidgetModel>();
     if (row.operatingMode == GridRowMode::GRID && row.rowCellViews.empty())
         row.FindCells();
+    // `cellSizes` contains a width for each cell that the row takes from the pool.
     if (!row.cellSizes.empty())
         row.rowCellViewCount = static_cast<int>(row.cellSizes.size());
     if (!row.cellParentTransform)
@@ -99,13 +100,14 @@ void EnhancedGridRow::FindCells() {
 
 void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
     for (int slot = 0; slot < Capacity(); ++slot) {
-        const int dataIndex = startingCellIndex + slot;
+        const int dataIndex = firstDataIndex + slot;
         const bool hasData = dataIndex < endingIndex;
         if (usesObjectPool)
             SpawnCellIfNeeded(grid, slot, hasData);
         EnhancedGridCellWidget& cell = *rowCellViews.at(slot);
+        // Showing another entry can change the cell's controls. The populator must not take this for a player's action.
         if (hasData)
-            grid.BindToEntrySilently(*cell.GetModel(), dataIndex);
+            grid.BindWithoutReportingChanges(*cell.GetModel(), dataIndex);
         else
             cell.GetModel()->SetParent(nullptr);
         cell.SetDataIndex(dataIndex, hasData);
@@ -126,8 +128,9 @@ void EnhancedGridRow::Resize(EnhancedGridCellWidget& cell, int slot) const {
 }
 
 void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData) {
+    // For the scroller, a row is a cell. So a cell in a row is called a sub-cell, and its identifier is its type.
     ObjectPool& pool = *grid.SubCellObjectPool();
-    const auto requestedType = hasData ? grid.GetSubCellIdentifier(startingCellIndex + slot) : std::nullopt;
+    const auto requestedType = hasData ? grid.GetSubCellIdentifier(firstDataIndex + slot) : std::nullopt;
     // A pool that isn't `typed` has the same kind of cell for all entries.
     const bool isMissing = requestedType && pool.typed && !pool.HasType(*requestedType);
     if (isMissing)

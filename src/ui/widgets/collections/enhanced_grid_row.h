@@ -59,7 +59,7 @@ private:
     void SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool hasData);
 
     Handle<WidgetModel> gridRootWidgetModel;
-    int startingCellIndex = -1;
+    int firstDataIndex = -1;
 };
 
 } // namespace Nuvo

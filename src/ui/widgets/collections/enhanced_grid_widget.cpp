@@ -12,17 +12,17 @@
 namespace Nuvo {
 
 void EnhancedGridWidget::Setup(const ListRef& arguments) {
-    if (subCellObjectPool && !usedPool) {
+    if (cellPoolOrTemplate && !cellPool) {
         // A pool without a parent node is only a template.
-        const bool isInView = subCellObjectPool->Node().Parent() != nullptr;
-        usedPool = isInView ? Handle<ObjectPool>(subCellObjectPool) : Instantiate(*subCellObjectPool, &Node());
+        const bool isInView = cellPoolOrTemplate->Node().Parent() != nullptr;
+        cellPool = isInView ? Handle<ObjectPool>(cellPoolOrTemplate) : Instantiate(*cellPoolOrTemplate, &Node());
     }
-    for (const Ref<EnhancedGridRow>& prefab : cellViewPrefabs) {
-        cellViewPrefabMap.Set(prefab->cellIdentifier, prefab);
+    for (const Ref<EnhancedGridRow>& prefab : rowPrefabs) {
+        rowPrefabsByIdentifier.Set(prefab->cellIdentifier, prefab);
         for (const std::string& identifier : prefab->alsoFor)
-            cellViewPrefabMap.Set(identifier, prefab);
+            rowPrefabsByIdentifier.Set(identifier, prefab);
     }
-    cellViewPrefabMap.Set(defaultCellViewPrefab->cellIdentifier, defaultCellViewPrefab);
+    rowPrefabsByIdentifier.Set(defaultRowPrefab->cellIdentifier, defaultRowPrefab);
     scroller->SetSource(this);
     scroller->reverse = reverseScrollerMode;
     scroller->dynamicSizing = useDynamicCellSizing;
@@ -44,9 +44,9 @@ void EnhancedGridWidget::UpdateFromCollection() {
 }
 
 int EnhancedGridWidget::GetCellIndexAtDataIndex(int dataIndex) const {
-    if (dataIndex < 0 || dataIndex >= ssize(dataIndexToCellIndex))
+    if (dataIndex < 0 || dataIndex >= ssize(dataIndexToRowIndex))
         throw ArgumentOutOfRangeError(Format("Index {0} is outside the grid's entries", dataIndex));
-    return dataIndexToCellIndex[dataIndex];
+    return dataIndexToRowIndex[dataIndex];
 }
 
 void EnhancedGridWidget::JumpToDataIndex(int dataIndex, ScrollJump jump) {
@@ -54,8 +54,9 @@ void EnhancedGridWidget::JumpToDataIndex(int dataIndex, ScrollJump jump) {
 }
 
 Handle<EnhancedGridCellWidget> EnhancedGridWidget::GetCellViewAtDataIndex(int dataIndex) const {
-    const int cellIndex = GetCellIndexAtDataIndex(dataIndex);
-    return scroller->ActiveCell(cellIndex).As<EnhancedGridRow>()->rowCellViews.at(dataIndex - rows[cellIndex].first);
+    const int rowIndex = GetCellIndexAtDataIndex(dataIndex);
+    const int slot = dataIndex - rows[rowIndex].firstDataIndex;
+    return scroller->ActiveCell(rowIndex).As<EnhancedGridRow>()->rowCellViews.at(slot);
 }
 
 std::optional<std::string> EnhancedGridWidget::GetSubCellIdentifier(int dataIndex) const {
@@ -67,10 +68,11 @@ int EnhancedGridWidget::GetNumberOfCells(RecyclingScroller&) {
 }
 
 // For the scroller, each row of the grid is one cell.
-float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int cellIndex) {
-    const EnhancedGridRow& prefab = *rows.at(cellIndex).prefab;
+float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int rowIndex) {
+    const EnhancedGridRow& prefab = *rows.at(rowIndex).prefab;
     const int axis = scroller->Direction() == ScrollDirection::Horizontal ? 0 : 1;
     const Handle<LayoutElement> element = prefab.GetComponent<LayoutElement>();
+    // Without a `LayoutElement`, the row has the size of its template or of another rectangle, even in a list of pages.
     if (!element) {
         const RectTransform& sizeSource = prefab.sizedLike ? *prefab.sizedLike : prefab.GetRectTransform();
         return sizeSource.SizeDelta()[axis];
@@ -80,29 +82,29 @@ float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int cellIndex) {
     return axis == 0 ? element->MinWidth() : element->MinHeight();
 }
 
-Handle<ScrollerCell> EnhancedGridWidget::GetCellView(RecyclingScroller&, int cellIndex) {
-    const auto [prefab, first, end] = rows.at(cellIndex);
+Handle<ScrollerCell> EnhancedGridWidget::GetCellView(RecyclingScroller&, int rowIndex) {
+    const auto [prefab, firstDataIndex, endDataIndex] = rows.at(rowIndex);
     const Handle<ScrollerCell> cell = scroller->TakeCell(*prefab);
     if (const Handle<EnhancedGridRow> row = cell.As<EnhancedGridRow>()) {
-        row->Node().SetName(Format("Cell {0} to {1}", first, end - 1));
+        row->Node().SetName(Format("Cell {0} to {1}", firstDataIndex, endDataIndex - 1));
         // Logs an error instead of throwing it, because the scroller must receive the row in any case. Otherwise the
         // row would never be removed.
-        RunLogged(row.Get(), [&] { row->SetData(*this, first, end); });
+        RunLogged(row.Get(), [&] { row->SetData(*this, firstDataIndex, endDataIndex); });
     } else {
-        Console::LogError(Format("EnhancedGridWidget: Cell was not created for cell {0} prefab {1}", cellIndex,
+        Console::LogError(Format("EnhancedGridWidget: Cell was not created for cell {0} prefab {1}", rowIndex,
                                  prefab->cellIdentifier),
                           this);
     }
     return cell;
 }
 
-std::optional<std::string> EnhancedGridWidget::GetCellDataKey(RecyclingScroller&, int cellIndex) {
-    const Row& row = rows.at(cellIndex);
-    const std::string first = GetDataIdentifierAtDataIndex(row.first);
-    const std::string last = GetDataIdentifierAtDataIndex(row.end - 1);
+std::optional<std::string> EnhancedGridWidget::GetCellDataKey(RecyclingScroller&, int rowIndex) {
+    const Row& row = rows.at(rowIndex);
+    const std::string first = GetDataIdentifierAtDataIndex(row.firstDataIndex);
+    const std::string last = GetDataIdentifierAtDataIndex(row.endDataIndex - 1);
     if (first.empty() || last.empty())
         return std::nullopt;
-    return row.end - row.first == 1 ? first : first + "-" + last;
+    return row.endDataIndex - row.firstDataIndex == 1 ? first : first + "-" + last;
 }
 
 void EnhancedGridWidget::OnCellViewWillRecycle(ScrollerCell& cell) {
@@ -113,9 +115,9 @@ void EnhancedGridWidget::OnCellViewWillRecycle(ScrollerCell& cell) {
 void EnhancedGridWidget::Describe(Fields<EnhancedGridWidget>& fields) {
     fields.Inherit<CollectionWidget>()
         .Add("scroller", &EnhancedGridWidget::scroller)
-        .Add("defaultRow", &EnhancedGridWidget::defaultCellViewPrefab)
-        .Add("rows", &EnhancedGridWidget::cellViewPrefabs)
-        .Add("pool", &EnhancedGridWidget::subCellObjectPool)
+        .Add("defaultRow", &EnhancedGridWidget::defaultRowPrefab)
+        .Add("rows", &EnhancedGridWidget::rowPrefabs)
+        .Add("pool", &EnhancedGridWidget::cellPoolOrTemplate)
         .Add("reverse", &EnhancedGridWidget::reverseScrollerMode)
         .Add("dynamicSizing", &EnhancedGridWidget::useDynamicCellSizing)
         .Add("resetScrollPositionOnReload", &EnhancedGridWidget::resetScrollPositionOnReload)
@@ -129,17 +131,17 @@ void EnhancedGridWidget::Describe(Fields<EnhancedGridWidget>& fields) {
 void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
     if (!grid.scroller)
         grid.scroller = grid.Node().GetOrAddComponent<RecyclingScroller>();
-    if (!grid.subCellObjectPool) {
+    if (!grid.cellPoolOrTemplate) {
         const std::vector<Handle<ObjectPool>> pools = ComponentsOfChildren<ObjectPool>(grid.Node());
         // If there are several pools, the grid uses the last one.
         if (!pools.empty())
-            grid.subCellObjectPool = pools.back();
+            grid.cellPoolOrTemplate = pools.back();
     }
-    std::vector<Ref<EnhancedGridRow>>& prefabs = grid.cellViewPrefabs;
+    std::vector<Ref<EnhancedGridRow>>& prefabs = grid.rowPrefabs;
     if (prefabs.empty())
         std::ranges::copy(ComponentsOfChildren<EnhancedGridRow>(grid.Node()), std::back_inserter(prefabs));
-    if (!grid.defaultCellViewPrefab && !prefabs.empty())
-        grid.defaultCellViewPrefab = prefabs.front();
+    if (!grid.defaultRowPrefab && !prefabs.empty())
+        grid.defaultRowPrefab = prefabs.front();
 
     // Prepares a template from which the grid creates its rows. If the template is a node of the view itself, it is
     // hidden, so that only its copies are visible.
@@ -150,10 +152,11 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
     };
     std::ranges::for_each(prefabs, prepareTemplate);
     // The XML may name a default template that isn't in the list.
-    prepareTemplate(grid.defaultCellViewPrefab);
+    prepareTemplate(grid.defaultRowPrefab);
 }
 
 void EnhancedGridWidget::OnEnable() {
+    // `POST` means that the grid receives the new data first. So the populator can add an entry and scroll to it.
     const auto listen = [this](WidgetEventType type, void (EnhancedGridWidget::*handler)(const ListRef&)) {
         eventListeners.push_back(
             New<WidgetEventListener>(WidgetEventExecutionType::POST, type, ViewCallback{this, handler}));
@@ -177,26 +180,26 @@ void EnhancedGridWidget::CallReloadMethod(const std::string& methodKey) {
 
 void EnhancedGridWidget::GroupIntoRows() {
     rows.clear();
-    dataIndexToCellIndex.clear();
+    dataIndexToRowIndex.clear();
     for (int index = 0; index < dataList.Count(); ++index) {
-        const EnhancedGridRow& prefab = GetCellPrefabFromData(dataList[index]);
+        const EnhancedGridRow& prefab = RowPrefabFor(dataList[index]);
         const bool fitsIntoLastRow =
-            !rows.empty() && rows.back().prefab == &prefab && index - rows.back().first < prefab.Capacity();
+            !rows.empty() && rows.back().prefab == &prefab && index - rows.back().firstDataIndex < prefab.Capacity();
         const bool mustStartRow = dataList[index].Get("starts_row").AsOr(false);
         if (!fitsIntoLastRow || mustStartRow)
-            rows.push_back({.prefab = &prefab, .first = index, .end = index});
-        ++rows.back().end;
-        dataIndexToCellIndex.push_back(static_cast<int>(rows.size()) - 1);
+            rows.push_back({.prefab = &prefab, .firstDataIndex = index, .endDataIndex = index});
+        ++rows.back().endDataIndex;
+        dataIndexToRowIndex.push_back(static_cast<int>(rows.size()) - 1);
     }
 }
 
-const EnhancedGridRow& EnhancedGridWidget::GetCellPrefabFromData(const Value& entry) const {
+const EnhancedGridRow& EnhancedGridWidget::RowPrefabFor(const Value& entry) const {
     if (const Value& identifier = entry.Get(cellIdentifierKey); identifier.IsText()) {
-        if (const Ref<EnhancedGridRow>* prefab = cellViewPrefabMap.Find(identifier.AsText()))
+        if (const Ref<EnhancedGridRow>* prefab = rowPrefabsByIdentifier.Find(identifier.AsText()))
             return **prefab;
         Console::LogError("There is no row prefab with cell identifier " + identifier.AsText(), this);
     }
-    return *defaultCellViewPrefab;
+    return *defaultRowPrefab;
 }
 
 std::string EnhancedGridWidget::GetDataIdentifierAtDataIndex(int dataIndex) const {
@@ -206,9 +209,10 @@ std::string EnhancedGridWidget::GetDataIdentifierAtDataIndex(int dataIndex) cons
 void EnhancedGridWidget::SaveScrollPosition() {
     if (scroller->CellCount() == 0)
         return;
+    const float positionWithoutOverscroll = scroller->RestingPosition();
     // Saves no position for a list that begins at the bottom, such as a chat, while it shows its newest entry. So it
     // still shows the newest entry after the update.
-    if (reverseScrollerMode && scroller->RestingPosition() <= 0) {
+    if (reverseScrollerMode && positionWithoutOverscroll <= 0) {
         savedPosition = {};
         return;
     }
@@ -219,9 +223,9 @@ void EnhancedGridWidget::SaveScrollPosition() {
     // the list then only scrolls to about the same place.
     const std::optional<std::string>& key = scroller->CellDataKey(firstVisibleRow);
     savedPosition.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
-    savedPosition.dataIndex = rows.at(firstVisibleRow).first;
+    savedPosition.dataIndex = rows.at(firstVisibleRow).firstDataIndex;
     savedPosition.cellOffset =
-        rowSize > 0 ? (scroller->RestingPosition() - scroller->CellPosition(firstVisibleRow)) / rowSize : 0;
+        rowSize > 0 ? (positionWithoutOverscroll - scroller->CellPosition(firstVisibleRow)) / rowSize : 0;
     savedPosition.normalizedScrollPosition = scroller->NormalizedScrollPosition();
 }
 
@@ -233,11 +237,11 @@ ScrollPlace EnhancedGridWidget::SavedPlace() const {
     // Finds the entry with this identifier that is nearest to the old index. A list may contain an identifier twice.
     // For example, a ranking may repeat the player's own row at the top.
     int shortestDistance = std::numeric_limits<int>::max();
-    for (int index = 0; index < ssize(dataIndexToCellIndex); ++index) {
+    for (int index = 0; index < ssize(dataIndexToRowIndex); ++index) {
         const int distance = std::abs(index - savedPosition.dataIndex);
         if (distance < shortestDistance && GetDataIdentifierAtDataIndex(index) == savedPosition.dataIdentifier) {
             shortestDistance = distance;
-            place.index = dataIndexToCellIndex[index];
+            place.index = dataIndexToRowIndex[index];
         }
     }
     return place;

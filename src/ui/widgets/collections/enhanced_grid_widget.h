@@ -29,14 +29,14 @@ public:
     Handle<EnhancedGridCellWidget> GetCellViewAtDataIndex(int dataIndex) const;
 
     RecyclingScroller& Scroller() const { return *scroller; }
-    Handle<ObjectPool> SubCellObjectPool() const { return usedPool; }
+    Handle<ObjectPool> SubCellObjectPool() const { return cellPool; }
     /// Returns the type of pooled cell that an entry needs, or null if the entry does not name one.
     std::optional<std::string> GetSubCellIdentifier(int dataIndex) const;
 
     int GetNumberOfCells(RecyclingScroller&) override;
-    float GetCellViewSize(RecyclingScroller&, int cellIndex) override;
-    Handle<ScrollerCell> GetCellView(RecyclingScroller&, int cellIndex) override;
-    std::optional<std::string> GetCellDataKey(RecyclingScroller&, int cellIndex) override;
+    float GetCellViewSize(RecyclingScroller&, int rowIndex) override;
+    Handle<ScrollerCell> GetCellView(RecyclingScroller&, int rowIndex) override;
+    std::optional<std::string> GetCellDataKey(RecyclingScroller&, int rowIndex) override;
     void OnCellViewWillRecycle(ScrollerCell& cell) override;
 
     static void Describe(Fields<EnhancedGridWidget>& fields);
@@ -60,11 +60,11 @@ protected:
     void OnDisable() override;
 
 private:
-    /// One row, with the entries from `first` up to, but without, `end`.
+    /// One row, with the entries from `firstDataIndex` up to, but without, `endDataIndex`.
     struct Row {
         const EnhancedGridRow* prefab;
-        int first;
-        int end;
+        int firstDataIndex;
+        int endDataIndex;
     };
 
     struct SavedPosition {
@@ -76,7 +76,7 @@ private:
 
     void CallReloadMethod(const std::string& methodKey);
     void GroupIntoRows();
-    const EnhancedGridRow& GetCellPrefabFromData(const Value& entry) const;
+    const EnhancedGridRow& RowPrefabFor(const Value& entry) const;
     std::string GetDataIdentifierAtDataIndex(int dataIndex) const;
     void SaveScrollPosition();
     /// Returns the place to which the grid must scroll after an update, so that the player still sees the same entry.
@@ -86,14 +86,15 @@ private:
     void ScrollToIndex(const ListRef& arguments);
 
     Handle<RecyclingScroller> scroller;
-    Ref<EnhancedGridRow> defaultCellViewPrefab;
-    std::vector<Ref<EnhancedGridRow>> cellViewPrefabs;
-    Ref<ObjectPool> subCellObjectPool;
+    Ref<EnhancedGridRow> defaultRowPrefab;
+    std::vector<Ref<EnhancedGridRow>> rowPrefabs;
+    /// The pool from the XML. If it isn't a part of the view, it is the template of `cellPool`.
+    Ref<ObjectPool> cellPoolOrTemplate;
 
-    Handle<ObjectPool> usedPool;
-    Dictionary<std::string, Ref<EnhancedGridRow>> cellViewPrefabMap;
+    Handle<ObjectPool> cellPool;
+    Dictionary<std::string, Ref<EnhancedGridRow>> rowPrefabsByIdentifier;
     std::vector<Row> rows;
-    std::vector<int> dataIndexToCellIndex;
+    std::vector<int> dataIndexToRowIndex;
     SavedPosition savedPosition;
     std::vector<Ref<WidgetEventListener>> eventListeners;
 };

@@ -26,13 +26,14 @@ void ListWidget::Wire(ListWidget& list) {
     // Adds a `WidgetModel` to the template, so that the widgets of each copy show their own entry.
     list.itemPrefab->GetOrAddComponent<WidgetModel>();
     list.itemPrefab->GetOrAddComponent<Widget>();
+    // A template that is a part of the list must not be visible itself.
     if (list.itemPrefab->Parent())
         list.itemPrefab->SetActive(false);
 }
 
 void ListWidget::SetData(int index) {
     const Handle<Widget> item = GetItemAtIndex(index);
-    BindToEntrySilently(*item->GetComponent<WidgetModel>(), index);
+    BindWithoutReportingChanges(*item->GetComponent<WidgetModel>(), index);
     if (item->IsCreated())
         item->Setup();
 }
