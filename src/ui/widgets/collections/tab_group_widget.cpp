@@ -25,18 +25,19 @@ void TabGroupWidget::Slot::SetUnused(bool value) {
         return;
     isUnused = value;
     widget->Node().SetActive(!value);
+    // When the list has an entry for this widget again, `BindToEntry` makes the model listen again.
     if (value)
         widget->GetModel()->StopListening();
 }
 
 void TabGroupWidget::UpdateFromCollection() {
-    const Value chosenTitle = TitleOf(dataList.Get(targetPageIndex));
+    const Value chosenTitle = TitleOf(dataList.Get(chosenPageIndex));
     CollectionWidget::UpdateFromCollection();
     // Finds the chosen entry by its title, because its index changes if entries before it were added or removed.
-    if (TitleOf(dataList.Get(targetPageIndex)) != chosenTitle) {
+    if (TitleOf(dataList.Get(chosenPageIndex)) != chosenTitle) {
         const auto chosen = std::ranges::find(dataList, chosenTitle, TitleOf);
         if (chosen != dataList.end())
-            targetPageIndex = static_cast<int>(chosen - dataList.begin());
+            chosenPageIndex = static_cast<int>(chosen - dataList.begin());
     }
     if (const Value* startingIndex = widgetModel->Data().Find(startingPageIndexOverrideKey.keyAsString))
         startingPageIndex = startingIndex->As<int>();
@@ -44,15 +45,16 @@ void TabGroupWidget::UpdateFromCollection() {
     RemoveExcessTabsAndTabPages();
     if (hidesLoneTab)
         header->SetActive(tabCount > 1);
-    // `FillSlot` does the same for pages that are loaded by their addresses.
+    // These pages are written in the XML of the view. Other pages get their entries in `FillSlot`, when they have
+    // loaded.
     for (const auto& [index, page] : tabPages) {
         if (page.IsFromXml() && index < tabCount)
             BindToEntry(*page.widget->GetModel(), index);
     }
     // Keeps the index of the chosen page inside the list, because entries may have been removed.
-    targetPageIndex = std::min(targetPageIndex, tabCount - 1);
-    const bool isPageChosen = targetPageIndex != -1;
-    UpdatePage(isPageChosen ? targetPageIndex : std::min(startingPageIndex, tabCount - 1),
+    chosenPageIndex = std::min(chosenPageIndex, tabCount - 1);
+    const bool isPageChosen = chosenPageIndex != -1;
+    UpdatePage(isPageChosen ? chosenPageIndex : std::min(startingPageIndex, tabCount - 1),
                {this, &TabGroupWidget::UpdateTabs});
 }
 
@@ -61,7 +63,7 @@ void TabGroupWidget::OnToggleToPage(int index, Callback<> callback) {
     const Slot& page = tabPages[index];
     if (!page.widget || page.loadedAddress != AddressOf(index, tabPagePrefabKey))
         return UpdatePage(index, std::move(callback));
-    targetPageIndex = index;
+    chosenPageIndex = index;
     SelectPage(index);
     callback.InvokeIfSet();
 }
@@ -73,7 +75,7 @@ void TabGroupWidget::SelectPage(int index, bool isFreshLoad) {
             page.widget->Node().SetActive(pageIndex == index);
     }
     if (!tabChangeMethodKey.empty() && (index != previous || isFreshLoad))
-        CallMethod(tabChangeMethodKey, {}, {index});
+        CallMethod(tabChangeMethodKey, /*argsKey=*/{}, {index});
 }
 
 void TabGroupWidget::Describe(Fields<TabGroupWidget>& fields) {
@@ -116,7 +118,7 @@ std::string TabGroupWidget::AddressOf(int index, const std::string& addressKey) 
     return dataList.Get(index).Get(addressKey).AsOr<std::string>();
 }
 
-template <class T>
+template <class TabOrPage>
 void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
                               Callback<> onDone) {
     if (index < 0 || index >= tabCount)
@@ -131,11 +133,13 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
     const Ref<AbstractWidgetAssetProvider> provider = GetAssetProvider();
     const bool isAlreadyLoading = slot.loadingAddress == address;
     slot.loadingAddress = address;
-    // `onDone` doesn't run if there is nothing to load, or if an earlier call runs its own `onDone` after loading.
-    if (isAlreadyLoading || address.empty() || !provider)
+    if (address.empty() || !provider)
+        return;
+    // The earlier call that is still loading this template will run its own `onDone`.
+    if (isAlreadyLoading)
         return;
 
-    const auto onLoaded = [this, &slots, index, address, onDone](Handle<T> widget) {
+    const auto onLoaded = [this, &slots, index, address, onDone](Handle<TabOrPage> widget) {
         if (IsDestroyed() || slots[index].loadingAddress != address) {
             if (widget)
                 widget->DestroyWidget();
@@ -146,18 +150,19 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
             BindToEntry(*widget->GetModel(), index);
         onDone();
     };
-    provider->Instantiate<T>(address, /*managed=*/false, {this, onLoaded}, parent);
+    provider->Instantiate<TabOrPage>(address, /*managed=*/false, {this, onLoaded}, parent);
 }
 
 void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
     const auto placePage = [this, index, onDone] {
         const Slot& page = tabPages[index];
+        // A page from the XML of the view is already in its place, and needs no time to load.
         if (page.widget && !page.IsFromXml()) {
             page.widget->Node().SetLocalScale(Vector3::One());
             page.widget->GetComponent<RectTransform>()->SetAnchors(AnchorPreset::Stretch);
             // Hides this page if the player has chosen another tab while it was loading. Otherwise it would cover the
             // visible page, which stays until the page of the chosen tab has loaded.
-            page.widget->Node().SetActive(index == targetPageIndex || index == visiblePageIndex);
+            page.widget->Node().SetActive(index == chosenPageIndex || index == visiblePageIndex);
         }
         onDone();
     };
@@ -166,11 +171,11 @@ void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
 
 // Chooses a page, and shows it as soon as it has loaded.
 void TabGroupWidget::UpdatePage(int index, Callback<> callback) {
-    targetPageIndex = index;
+    chosenPageIndex = index;
     // Selects the page even if it has failed to load. Otherwise the tabs would not be created, and the player could not
     // go to another page.
     const auto select = [this, index, callback] {
-        const bool isOtherPageChosen = targetPageIndex != index;
+        const bool isOtherPageChosen = chosenPageIndex != index;
         if (isOtherPageChosen)
             return;
         SelectPage(index);
@@ -195,7 +200,7 @@ void TabGroupWidget::SetupTab(int index) {
         if (other.widget)
             other.widget->Node().SetSiblingIndex(position++);
     }
-    const bool isOtherPageLoading = targetPageIndex != visiblePageIndex;
+    const bool isOtherPageLoading = chosenPageIndex != visiblePageIndex;
     if (index == visiblePageIndex && !isOtherPageLoading)
         tab->SetToggle(true);
 }

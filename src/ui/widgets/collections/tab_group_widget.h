@@ -66,7 +66,7 @@ private:
     /// Makes the tab or page at `index` show its entry, and then calls `onDone`. If the entry names a template that
     /// isn't loaded yet, it is loaded first, and `onDone` is called even if this fails. `onDone` isn't called if there
     /// is nothing to show or load, or if an earlier call is still loading the template.
-    template <class T>
+    template <class TabOrPage>
     void FillSlot(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
                   Callback<> onDone);
     void LoadTabPage(int index, Callback<> onDone);
@@ -80,7 +80,7 @@ private:
     Slots tabs;
     Slots tabPages;
     int tabCount = 0;
-    int targetPageIndex = -1;
+    int chosenPageIndex = -1;
     int visiblePageIndex = -1;
 };
 
