@@ -96,7 +96,7 @@ void AbstractWidgetPopulator::OnCreate() {
         widgetModel = GetComponent<WidgetModel>();
     if (widgetModel && !widgetModel->GetPopulator())
         widgetModel->SetPopulator(this);
-    AddCallback("invoke", [](const ListRef& arguments) { arguments.Get(0).AsOr<Callback<>>().InvokeIfSet(); });
+    AddCallback("invoke", [](const ListRef& arguments) { arguments.Get(0).AsOr(Callback<>()).InvokeIfSet(); });
     AddCallback("write_data", &AbstractWidgetPopulator::WriteToData);
     AddCallback("open_url", &AbstractWidgetPopulator::OpenUrl);
 }
@@ -140,7 +140,8 @@ void AbstractWidgetPopulator::WriteToData(const ListRef& arguments) {
     // The last two arguments are the key and its new value. The others are the path to the dictionary or list that has
     // this key.
     const ListRef steps(std::vector(arguments.begin(), arguments.end() - 2));
-    const Value container = WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), Node());
+    const Value container =
+        WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), /*queryObject=*/Node());
     const Value key = arguments[steps.Count()];
     const Value value = arguments[steps.Count() + 1];
     const int index = key.Kind() == ValueKind::Int32 ? key.As<int>() : -1;

@@ -18,7 +18,7 @@ struct ViewXmlContext : ReadContext {
 
 /// Returns the widget data keys that the XML value of a component's field contains, such as "count" in the condition
 /// "count > 0". Returns none if fields of this type can't contain keys.
-std::vector<std::string> KeysIn(const Field& field, const Value& data) {
+std::vector<std::string> WidgetDataKeysIn(const Field& field, const Value& data) {
     ViewXmlContext context;
     std::vector<std::string> names;
     const auto addAll = [&](const auto& keys) {
@@ -35,7 +35,7 @@ std::vector<std::string> KeysIn(const Field& field, const Value& data) {
         addAll(FromValue<std::vector<WidgetConditionDataKey>>(data, context));
     else if (field.Type() == typeid(WidgetDataPath))
         addAll(FromValue<WidgetDataPath>(data, context));
-    std::erase(names, "");
+    std::erase(names, ""); // The key of a list's item is an index, and has no name.
     return names;
 }
 
@@ -64,7 +64,7 @@ const HashSet<std::string>& WordsInSources() {
 
 /// Returns the XML element to report for a misspelt name: the first one with an attribute that contains the name. If
 /// the view passes the name to a template, this is the element in the view, and not the one in the template.
-const XmlElement* FindElementWith(const std::string& name, const XmlElement& element) {
+const XmlElement* FindElementUsing(const std::string& name, const XmlElement& element) {
     const auto usesName = [&](const auto& attribute) {
         const bool containsName = attribute.value.find(name) != std::string::npos;
         return containsName && attribute.key != "preview" && attribute.key != "designerData";
@@ -72,7 +72,7 @@ const XmlElement* FindElementWith(const std::string& name, const XmlElement& ele
     if (std::ranges::any_of(element.attributes, usesName))
         return &element;
     for (const XmlElement& child : element.children) {
-        if (const XmlElement* found = FindElementWith(name, child))
+        if (const XmlElement* found = FindElementUsing(name, child))
             return found;
     }
     return nullptr;
@@ -96,7 +96,7 @@ std::vector<ViewNames::Use> ViewNames::UnknownNames() const {
     std::vector<Use> unknown;
     if (sourceWords.IsEmpty())
         return unknown;
-    for (const std::vector<Use>* uses : {&keys, &callbackNames}) {
+    for (const std::vector<Use>* uses : {&widgetDataKeys, &callbackNames}) {
         for (const Use& use : *uses) {
             // Some populators put keys together, such as "charm_text". No source file contains such a key as a whole,
             // but the view's preview data does.
@@ -122,8 +122,9 @@ void ViewNames::AddFileIfAddress(const std::string& text) {
 }
 
 void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) {
+    // The field can be in a template that gets the name from `file`. Then the place in `file` is reported.
     const auto useOf = [&](const std::string& name, const FieldData& field) {
-        const XmlElement* element = FindElementWith(name, file.root);
+        const XmlElement* element = FindElementUsing(name, file.root);
         return Use{name, element ? element->place : field.place};
     };
     for (const ComponentBlueprint& component : node.components) {
@@ -133,8 +134,8 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) 
             if (!field)
                 continue;
             const std::string text = data.value.AsOr<std::string>();
-            for (const std::string& key : KeysIn(*field, data.value))
-                keys.push_back(useOf(key, data));
+            for (const std::string& key : WidgetDataKeysIn(*field, data.value))
+                widgetDataKeys.push_back(useOf(key, data));
             if (isPopulator && fieldName == "designerData")
                 CollectPreview(Json::Parse(text, data.place));
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
@@ -149,7 +150,7 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) 
 
 void ViewNames::CollectPreview(const Value& data) {
     if (data.IsText())
-        AddFileIfAddress(data.AsText());
+        AddFileIfAddress(data.AsText()); // The data may contain the address of a cell or a page.
     if (data.IsList()) {
         for (const Value& item : data.AsList())
             CollectPreview(item);

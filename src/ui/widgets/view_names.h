@@ -37,7 +37,7 @@ private:
     void CollectPreview(const Value& data);
 
     HashSet<const CatalogueEntry*> files;
-    std::vector<Use> keys;
+    std::vector<Use> widgetDataKeys;
     std::vector<Use> callbackNames;
     HashSet<std::string> previewKeys;
 };

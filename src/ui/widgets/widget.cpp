@@ -83,20 +83,20 @@ void Widget::Wire(Widget& widget) {
         widget.widgetModel = widget.GetComponentInParent<WidgetModel>(Inactive::Include);
 }
 
-std::optional<Value> Widget::ReadKey(std::string_view kind, const WidgetDataKey& key) const {
+std::optional<Value> Widget::ReadKey(std::string_view nameInLog, const WidgetDataKey& key) const {
     if (const Value* value = widgetModel->Data().Find(key.keyAsString))
         return std::make_optional(*value);
     // Logs an error only while the widget is visible, because views hide some widgets on purpose while their keys are
     // missing.
     if (IsActiveAndEnabled())
-        LogProblem(kind, "widgetModel does not contain key " + key.keyAsString);
+        LogProblem(nameInLog, "widgetModel does not contain key " + key.keyAsString);
     return std::optional<Value>();
 }
 
-std::optional<Value> Widget::ReadKeyOrNameModelInLog(std::string_view kind, const WidgetDataKey& key) const {
+std::optional<Value> Widget::ReadKeyOrLogError(std::string_view nameInLog, const WidgetDataKey& key) const {
     if (const Value* value = widgetModel->Data().Find(key.keyAsString))
         return std::make_optional(*value);
-    Logging::LogError("[{0}]{1}-Widget Data Key {2} not found in {3}[WidgetModel]", kind, GetObjectPath(),
+    Logging::LogError("[{0}]{1}-Widget Data Key {2} not found in {3}[WidgetModel]", nameInLog, GetObjectPath(),
                       key.keyAsString, widgetModel->Name());
     return std::optional<Value>();
 }

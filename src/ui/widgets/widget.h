@@ -108,11 +108,11 @@ protected:
     }
 
     /// Returns the value of a key. If the key is missing, returns null and, unless the widget is hidden, logs an error.
-    /// `kind` is the widget's class, and is part of the error message.
-    std::optional<Value> ReadKey(std::string_view kind, const WidgetDataKey& key) const;
+    /// `nameInLog` is the widget's class, and is part of the error message.
+    std::optional<Value> ReadKey(std::string_view nameInLog, const WidgetDataKey& key) const;
     /// Like `ReadKey`, but logs an error about a missing key even if the widget is hidden. The error message also
     /// contains the name of the model.
-    std::optional<Value> ReadKeyOrNameModelInLog(std::string_view kind, const WidgetDataKey& key) const;
+    std::optional<Value> ReadKeyOrLogError(std::string_view nameInLog, const WidgetDataKey& key) const;
 
     /// Returns whether a condition is true. If the value has the wrong type for it, logs an error and throws. Also
     /// throws if the key is missing, unless the condition tests whether the key exists.

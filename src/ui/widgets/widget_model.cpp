@@ -126,9 +126,10 @@ void WidgetModel::Wire(WidgetModel& model) {
 }
 
 void WidgetModel::OnCreate() {
-    if (!hasJoinedParent) {
+    if (!isConnectedToParent) {
+        // If the XML has set a parent, this model is connected to it as soon as the parent has data. Until then, the
+        // root may be the wrong one.
         AwaitParentData();
-        // The parent may not know its own root yet. `SetParent` later sets the right one.
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
@@ -189,26 +190,27 @@ void WidgetModel::AwaitParentData() {
 void WidgetModel::ConnectIfParentHasData() {
     // Connects this model to its parent as soon as the parent has data. The parent's first transaction does not count,
     // because its constructor causes it.
-    if (!hasJoinedParent && parentWidgetModel && parentWidgetModel->observableWidgetData.TransactionCount() > 1)
+    if (!isConnectedToParent && parentWidgetModel && parentWidgetModel->observableWidgetData.TransactionCount() > 1)
         SetParent(parentWidgetModel);
 }
 
 void WidgetModel::LeaveParent() {
     if (parentWidgetModel) {
-        if (!hasJoinedParent)
+        if (!isConnectedToParent)
             parentWidgetModel->RemoveObserver({this, &WidgetModel::ConnectIfParentHasData});
         parentWidgetModel->RemoveChild(*this);
+        // Doesn't test `usesParentsPopulator`, because `OnCreate` sets the parent's populator without this flag.
         if (populator == parentWidgetModel->populator)
             SetPopulator(nullptr);
     }
     parentWidgetModel = nullptr;
-    hasJoinedParent = false;
+    isConnectedToParent = false;
     usesParentsPopulator = false;
 }
 
 void WidgetModel::JoinParent(WidgetModel& parent) {
     parentWidgetModel = &parent;
-    hasJoinedParent = true;
+    isConnectedToParent = true;
     if (!populator)
         SetPopulator(parent.populator);
     usesParentsPopulator = populator == parent.populator;
@@ -247,7 +249,8 @@ void WidgetModel::OnParentDirty() {
     RunLogged(this, [&] {
         const DictionaryRef parentData = GetDictionaryFromParent().value_or(DictionaryRef());
         const Handle<ChildWidgetPopulator> childPopulator = populator.As<ChildWidgetPopulator>();
-        // The parent may have received this populator after `usesParentsPopulator` was set.
+        // `usesParentsPopulator` can be outdated, because the parent may have received its populator later. So this
+        // compares the populators, too.
         const bool isParentsPopulator = usesParentsPopulator || childPopulator == parentWidgetModel->populator;
         // The model's own populator first adds its data to the parent's, and then updates this model.
         if (childPopulator && !isParentsPopulator)

@@ -116,7 +116,7 @@ private:
     SimpleObservable<Handle<WidgetModel>> rootChanged;
     /// Whether `SetParent` has connected this model to its parent. Before that, `parentWidgetModel` may already be set
     /// from XML.
-    bool hasJoinedParent = false;
+    bool isConnectedToParent = false;
     /// Whether this model is connected to its parent and uses the parent's populator. Disabling such a model stops its
     /// updates from the parent, and enabling it resumes them.
     bool usesParentsPopulator = false;

@@ -65,6 +65,7 @@ void RegisterControls(TypeRegistry& registry) {
         .Method("OnDecreaseButtonClicked", &CustomSliderView::OnDecreaseButtonClicked);
 }
 
+// `Wire` and `Method` apply to the class that has the function, and to its subclasses.
 void RegisterDisplayWidgets(TypeRegistry& registry) {
     AddWired<PlainTextWidget, FormatPlainTextWidget, ImageWidget, ConditionalImageWidget, SpriteWidget>(registry);
     AddWired<ImageProgressWidget, SegmentedProgressWidget>(registry);
@@ -75,6 +76,7 @@ void RegisterDisplayWidgets(TypeRegistry& registry) {
     registry.Add<ColorMultipleConditionWidget>().Add<HorizontalFlipWidget>();
 }
 
+// `Wire` and `Method` apply to the class that has the function, and to its subclasses.
 void RegisterGameWidgets(TypeRegistry& registry) {
     AddWired<RichTextStyleWidget, FormattedNumberWidget>(registry);
     registry.Add<RichTextWidget>().Add<RichFormatTextWidget>().Add<RichTextInputWidget>().Add<CrossFadingTextsWidget>();

@@ -26,11 +26,11 @@ void PrefabWidget::OnCreate() {
 }
 
 void PrefabWidget::OnDestroy() {
-    DestroyManagedPrefab(/*notifyObservers=*/false);
+    DestroyCurrentInstance(/*notifyObservers=*/false);
 }
 
 void PrefabWidget::UpdatePrefab() {
-    const std::optional<Value> value = ReadKey("PrefabWidget", prefabDataKey);
+    const std::optional<Value> value = ReadKey(/*nameInLog=*/"PrefabWidget", prefabDataKey);
     if (!value)
         return;
     if (const auto address = value->AsOr<std::string>(); !address.empty())
@@ -58,6 +58,7 @@ void PrefabWidget::InstantiatePrefab(const std::string& address, bool fallbackEn
     const auto onLoaded = [this, address, fallbackEnabled](Handle<SceneNode> instance) {
         OnPrefabInstantiated(instance, address, fallbackEnabled);
     };
+    // A managed instance is released when its node is destroyed.
     if (const Ref<AbstractWidgetAssetProvider> provider = GetAssetProvider())
         provider->Instantiate(address, /*managed=*/true, {this, onLoaded}, &Node());
 }
@@ -71,7 +72,7 @@ void PrefabWidget::OnPrefabInstantiated(const Handle<SceneNode>& instance, const
         LoadFallbackPrefab();
     } else {
         // If the fallback has failed to load, too, `instance` is null, and the widget becomes empty.
-        DestroyManagedPrefab(/*notifyObservers=*/true);
+        DestroyCurrentInstance(/*notifyObservers=*/true);
         prefabInstance = instance;
         currAddress = address;
         SetParentForChildPrefabWidgetModelIfNeeded();
@@ -88,7 +89,7 @@ void PrefabWidget::SetParentForChildPrefabWidgetModelIfNeeded() {
         LogProblem("PrefabWidget", "prefab instance does not have widget model");
 }
 
-void PrefabWidget::DestroyManagedPrefab(bool notifyObservers) {
+void PrefabWidget::DestroyCurrentInstance(bool notifyObservers) {
     currAddress.clear();
     const Handle<SceneNode> instance = std::exchange(prefabInstance, nullptr);
     if (!instance)

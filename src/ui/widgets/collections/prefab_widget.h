@@ -35,7 +35,7 @@ private:
     void InstantiatePrefab(const std::string& address, bool fallbackEnabled);
     void OnPrefabInstantiated(const Handle<SceneNode>& instance, const std::string& address, bool fallbackEnabled);
     void SetParentForChildPrefabWidgetModelIfNeeded();
-    void DestroyManagedPrefab(bool notifyObservers);
+    void DestroyCurrentInstance(bool notifyObservers);
 
     Handle<SceneNode> prefabInstance;
     std::string currAddress;

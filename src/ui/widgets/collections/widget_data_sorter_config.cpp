@@ -9,12 +9,12 @@ void WidgetDataSorterConfig::WidgetDataSorterKeys::Describe(Fields<WidgetDataSor
 }
 
 const Dictionary<std::string, WidgetDataSorterType>& WidgetDataSorterConfig::SortTypeByKey() const {
-    if (!sortTypeByKey) {
-        sortTypeByKey = Dictionary<std::string, WidgetDataSorterType>();
+    if (!valueTypeByKey) {
+        valueTypeByKey = Dictionary<std::string, WidgetDataSorterType>();
         for (const auto& [key, valueType] : sorterKeys)
-            sortTypeByKey->TryAdd(key, valueType);
+            valueTypeByKey->TryAdd(key, valueType);
     }
-    return *sortTypeByKey;
+    return *valueTypeByKey;
 }
 
 std::vector<std::string> WidgetDataSorterConfig::GetOrderingPriority() const {

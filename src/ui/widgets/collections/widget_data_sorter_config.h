@@ -30,7 +30,7 @@ public:
     std::vector<WidgetDataSorterKeys> sorterKeys;
 
 private:
-    mutable std::optional<Dictionary<std::string, WidgetDataSorterType>> sortTypeByKey;
+    mutable std::optional<Dictionary<std::string, WidgetDataSorterType>> valueTypeByKey;
 };
 
 } // namespace Nuvo

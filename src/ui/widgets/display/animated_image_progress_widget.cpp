@@ -20,12 +20,12 @@ void AnimatedImageProgressWidget::UpdateProgress() {
     constexpr float tolerance = 0.0001f;
     activeTween.Kill();
     const float current = ReadNumber(currentProgressKey, "current progress");
-    ShowUnclamped(current);
+    ShowWithoutClamping(current);
     const float target = ReadNumber(progressToAnimateToKey, "next progress");
     if (std::abs(target - current) < tolerance)
         return;
     const float seconds = ReadNumber(durationToAnimateForKey, "duration");
-    activeTween = Tweens::Between(current, target, seconds, {this, &AnimatedImageProgressWidget::ShowUnclamped})
+    activeTween = Tweens::Between(current, target, seconds, {this, &AnimatedImageProgressWidget::ShowWithoutClamping})
                       .WithEase(Ease::Linear);
 }
 
@@ -34,7 +34,7 @@ float AnimatedImageProgressWidget::ReadNumber(const WidgetDataKey& key, std::str
     return std::isnan(number) ? 0 : number;
 }
 
-void AnimatedImageProgressWidget::ShowUnclamped(float value) {
+void AnimatedImageProgressWidget::ShowWithoutClamping(float value) {
     if (image->Type() == ImageType::Filled)
         image->SetFillAmount(value);
     else

@@ -17,7 +17,7 @@ protected:
 
 private:
     float ReadNumber(const WidgetDataKey& key, std::string_view purpose) const;
-    void ShowUnclamped(float value);
+    void ShowWithoutClamping(float value);
 
     WidgetDataKey currentProgressKey;
     WidgetDataKey progressToAnimateToKey;

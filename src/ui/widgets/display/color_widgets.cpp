@@ -23,7 +23,7 @@ void ColorWidget::Describe(Fields<ColorWidget>& fields) {
 }
 
 void ColorWidget::UpdateColor() {
-    const std::optional<Value> value = ReadKey("ColorWidget", colorDataKey);
+    const std::optional<Value> value = ReadKey(/*nameInLog=*/"ColorWidget", colorDataKey);
     if (!value || !value->IsText())
         return;
     if (const std::optional<Color> color = Color::TryParse(value->AsText()))

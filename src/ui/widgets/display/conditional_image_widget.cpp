@@ -39,12 +39,14 @@ void ConditionalImageWidget::OnSpriteLoaded(const std::string&, const Ref<Sprite
 
 void ConditionalImageWidget::UpdateImage(const Value& state) {
     const std::string name = AssetFor(state);
+    // Without a name, this loads nothing, but a sprite that is still loading won't be shown any more.
     LoadSprite(name);
     if (name.empty())
         SetSprite(image, originalSprite);
 }
 
 std::string ConditionalImageWidget::AssetFor(const Value& state) const {
+    // For a key of the type `INTEGER`, a whole number in the data is an index. Otherwise, it is the name of a state.
     const bool isIndexOfAsset = state.IsInteger() && stateDataKey.keyType == WidgetDataKeyType::INTEGER;
     if (isIndexOfAsset) {
         const int index = state.AsOr(-1);

@@ -14,6 +14,7 @@ void AbstractEnableWidget::Describe(Fields<AbstractEnableWidget>& fields) {
 void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
     if (!widget.targetObject && !widget.targetComponent)
         widget.targetObject = &widget.Node();
+    // If the XML names no model, the widget uses the nearest one, which is that of its own node if there is one.
     const Handle<WidgetModel> ownModel = widget.GetComponent<WidgetModel>();
     const bool isOwnModelUsed = ownModel && (!widget.widgetModel || widget.widgetModel == ownModel);
     const bool getsDataFromParent =

@@ -38,7 +38,7 @@ void AbstractFormatTextWidget::UpdateText() {
         return;
     std::vector<Value> values;
     for (const WidgetDataKey& key : textDataKeys) {
-        const std::optional<Value> value = ReadKeyOrNameModelInLog("TextWidget", key);
+        const std::optional<Value> value = ReadKeyOrLogError(/*nameInLog=*/"TextWidget", key);
         if (!value)
             return;
         values.push_back(*value);

@@ -23,7 +23,7 @@ void ImageProgressWidget::Wire(ImageProgressWidget& widget) {
 }
 
 void ImageProgressWidget::UpdateProgress() {
-    const std::optional<Value> value = ReadKey("ImageProgressWidget", progressDataKey);
+    const std::optional<Value> value = ReadKey(/*nameInLog=*/"ImageProgressWidget", progressDataKey);
     if (value && !image)
         LogProblem("ImageProgressWidget", "does not have an image to update!");
     else if (value)

@@ -36,7 +36,7 @@ void ImageWidget::OnSpriteLoaded(const std::string& name, const Ref<Sprite>& spr
 }
 
 void ImageWidget::UpdateImage() {
-    const std::optional<Value> value = ReadKey("ImageWidget", imageDataKey);
+    const std::optional<Value> value = ReadKey(/*nameInLog=*/"ImageWidget", imageDataKey);
     if (!value)
         return;
     const auto name = value->TryAs<std::string>();
@@ -51,6 +51,7 @@ void ImageWidget::UpdateImage() {
         return;
     }
     wasDisabled = false;
+    // Without a name, this loads nothing, but a sprite that is still loading won't be shown any more.
     LoadSprite(name.value_or(""));
 }
 

@@ -27,7 +27,7 @@ void SegmentedProgressWidget::Wire(SegmentedProgressWidget& widget) {
 }
 
 void SegmentedProgressWidget::UpdateProgress() {
-    const std::optional<Value> value = ReadKey("SegmentedProgressWidget", progressDataKey);
+    const std::optional<Value> value = ReadKey(/*nameInLog=*/"SegmentedProgressWidget", progressDataKey);
     if (value && WidgetUtils::HasNumberForm(*value))
         ShowCount(RoundToInt(WidgetUtils::ToDouble(*value)));
     else if (value)

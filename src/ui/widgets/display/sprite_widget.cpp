@@ -31,6 +31,7 @@ void SpriteWidget::UpdateSprite(const Value& value) {
         return Logging::LogError("widgetModel does not contain key {0} - [SpriteWidget]{1}", spriteDataKey,
                                  GetObjectPath());
     const auto name = value.AsOr<std::string>();
+    // Without a name, this loads nothing, but a sprite that is still loading won't be shown any more.
     LoadSprite(name);
     if (name.empty())
         SetSprite(spriteRenderer, nullptr);

@@ -23,7 +23,7 @@ void AbstractTextWidget::OnDisable() {
 void AbstractTextWidget::UpdateText() {
     if (skipLoggingOnMissingData && !widgetModel->ContainsKey(textDataKey.keyAsString))
         return;
-    if (const std::optional<Value> value = ReadKeyOrNameModelInLog("TextWidget", textDataKey)) {
+    if (const std::optional<Value> value = ReadKeyOrLogError(/*nameInLog=*/"TextWidget", textDataKey)) {
         const std::string text = value->ToString();
         SetText(text);
         const std::string previousText = std::exchange(oldTextString, text);

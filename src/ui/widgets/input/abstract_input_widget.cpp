@@ -44,7 +44,7 @@ void AbstractInputWidget::OnFieldChanged(const std::string& text) {
 }
 
 void AbstractInputWidget::UpdateText() {
-    if (const std::optional<Value> value = ReadKeyOrNameModelInLog("InputWidget", textDataKey))
+    if (const std::optional<Value> value = ReadKeyOrLogError(/*nameInLog=*/"InputWidget", textDataKey))
         SetText(value->ToString());
 }
 

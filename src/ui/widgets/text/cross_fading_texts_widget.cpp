@@ -50,7 +50,7 @@ void CrossFadingTextsWidget::OnEnable() {
 }
 
 void CrossFadingTextsWidget::UpdateCrossFading() {
-    const std::optional<Value> value = ReadKey("CrossFadingTextsWidget", text2DataKey);
+    const std::optional<Value> value = ReadKey(/*nameInLog=*/"CrossFadingTextsWidget", text2DataKey);
     if (value && value->ToString().empty())
         StopCrossFading();
     else if (value)

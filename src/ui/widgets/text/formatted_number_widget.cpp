@@ -58,6 +58,7 @@ void FormattedNumberWidget::Show(const Value& value) {
 }
 
 std::string FormattedNumberWidget::FormatNumber(const Value& value) const {
+    // A `NameOfNumber` is a magnitude, such as thousand or million.
     const NameOfNumber shortenFrom = LocalizationUtility::GetNameOfNumber(numberAbbreviationCutoff);
     switch (numberType) {
     case NumberType::Integer:
