@@ -34,6 +34,7 @@ void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets)
             position[axis] += shiftFromLow - shiftFromHigh;
         } else {
             // Moves both edges of the rectangle inwards, each by its inset. This is exact if it fills the whole screen.
+            // The position is that of the pivot, which moves the more with an edge, the closer it is to this edge.
             position[axis] += shiftFromLow * (1 - rect.Pivot()[axis]) - shiftFromHigh * rect.Pivot()[axis];
             size[axis] -= lowInsets[axis] + highInsets[axis];
         }

@@ -40,7 +40,7 @@ void ViewController::SetVisible(bool visible) {
     rootCanvasGroup->SetInteractable(visible);
     rootCanvasGroup->SetBlocksRaycasts(visible);
     // Without an order of its own, the view must stay a part of its parent's canvas.
-    if (visible && sortingOrder)
+    if (visible && sortingOrder.has_value())
         rootCanvas->SetOverrideSorting(true);
     SetSortingOrder(sortingOrder); // Applies the order again, in case the canvas has another one by now.
 }

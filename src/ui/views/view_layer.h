@@ -40,7 +40,7 @@ struct ManagedView : Object {
     std::vector<Ref<ManagedView>> children;
 
     /// The type of the transition that began last. Null before the first transition.
-    std::optional<TransitionType> transition;
+    std::optional<TransitionType> latestTransition;
     bool isInTransition = false;
     /// Counts the view's transitions, so that an animation that ends late can't end the transition that came after it.
     int transitionCount = 0;
@@ -68,8 +68,8 @@ struct ViewLayer : Object {
     void UpdateInputMask();
 
     Ref<ViewManagerLayerConfig> config;
-    Handle<ViewManagerLayerHandle> handle;
-    /// The parent node of the views in this layer.
+    /// The canvas that contains the views of this layer, and its node.
+    Handle<ViewManagerLayerHandle> container;
     Handle<SceneNode> node;
     std::vector<Ref<ManagedView>> stack;
 };

@@ -23,9 +23,9 @@ void ViewManager::OnCreate() {
     for (const Ref<ViewManagerLayerConfig>& config : configs) {
         const Ref<ViewLayer> layer = New<ViewLayer>();
         layer->config = config;
-        layer->handle = Instantiate(*layerHandlePrefab, &Node());
-        layer->handle->Setup(*config, viewWorldCamera);
-        layer->node = &layer->handle->Node();
+        layer->container = Instantiate(*layerContainerPrefab, &Node());
+        layer->container->Setup(*config, viewWorldCamera);
+        layer->node = &layer->container->Node();
         layer->node->SetName("View Manager Layer " + config->key);
         layers.Add(config->key, layer);
     }
@@ -76,7 +76,7 @@ bool ViewManager::IsNavigable(const ViewLayer& layer) const {
     return !navigationHistoryExclusionLayerSet || !navigationHistoryExclusionLayerSet->Contains(layer.Key());
 }
 
-bool ViewManager::IsHiddenByGroup(const ViewLayer& layer) const {
+bool ViewManager::IsInHiddenGroup(const ViewLayer& layer) const {
     return std::any_of(hiddenLayerGroups.begin(), hiddenLayerGroups.end(),
                        [&](const LayerGroup& group) { return group->Contains(layer.Key()); });
 }
@@ -111,11 +111,12 @@ void ViewManager::UpdateLayerVisibility(const ViewLayer* layerInTransition) {
         // ended.
         if (layer == layerInTransition)
             continue;
-        const bool isHidden = IsHiddenByGroup(*layer);
+        const bool isHidden = IsInHiddenGroup(*layer);
         if (!isHidden && !fullScreenOrder && layer->IsFullScreen())
             fullScreenOrder = layer->SortingOrder();
         layer->SetVisible(!isHidden && (!fullScreenOrder || layer->SortingOrder() >= *fullScreenOrder));
     }
+    // If an observer throws, this only logs the error.
     RunLogged(this, [&] { hasFullScreenViewObservable.SetVal(fullScreenOrder.has_value()); });
 }
 
@@ -130,6 +131,7 @@ void ViewManager::UpdateTopLayers() {
         if (layer->config->inputBlockingType != InputBlockingType::None)
             break;
     }
+    // If an observer throws, this only logs the error.
     RunLogged(this, [&] { hasBlockingViewsObservable.SetVal(HasBlockingViewsExcept(/*exceptionLayers=*/{})); });
 }
 
@@ -150,7 +152,7 @@ void ViewManager::Describe(Fields<ViewManager>& fields) {
     fields.Add("defaultLayer", &ViewManager::defaultLayerConfig)
         .Add("navigationIndependent", &ViewManager::navigationIndependentLayerSet)
         .Add("navigationHistoryExclusion", &ViewManager::navigationHistoryExclusionLayerSet)
-        .Add("layerHandle", &ViewManager::layerHandlePrefab)
+        .Add("layerHandle", &ViewManager::layerContainerPrefab)
         .Add("camera", &ViewManager::viewWorldCamera);
 }
 

@@ -164,7 +164,7 @@ private:
     /// Returns the view if it is loading or has loaded, and null if it is unknown or dismissed.
     View Find(ViewHash hash) const;
     bool IsNavigable(const ViewLayer& layer) const;
-    bool IsHiddenByGroup(const ViewLayer& layer) const;
+    bool IsInHiddenGroup(const ViewLayer& layer) const;
 
     View StartLoading(const std::string& address, const std::string& scope, const ListRef& args,
                       Handle<SceneNode> parent, LoadCallback onLoaded);
@@ -191,7 +191,7 @@ private:
     Ref<ViewManagerLayerConfig> defaultLayerConfig;
     LayerGroup navigationIndependentLayerSet;
     LayerGroup navigationHistoryExclusionLayerSet;
-    Ref<ViewManagerLayerHandle> layerHandlePrefab;
+    Ref<ViewManagerLayerHandle> layerContainerPrefab;
     Handle<Camera> viewWorldCamera;
 
     /// The keys are the names of the layers. The highest layer comes first.

@@ -29,7 +29,7 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
 
     // The number of views in the stack can decide which animation is used. So an animated dismissal calls `Forget`
     // itself, once the animation was chosen. The second call then does nothing, but other dismissals need it.
-    Dismiss(view, animated, {this, [this, view] { Forget(view); }});
+    Dismiss(view, animated, /*onAnimationStart=*/{this, [this, view] { Forget(view); }});
     Forget(view);
     // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,
     // `FinishTransition` does this later.
@@ -37,7 +37,7 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
         layer.UpdateSortingOrders();
 
     const View newTop = wasTop ? layer.LoadedTop() : nullptr;
-    const bool isNewTopVisible = newTop && newTop->transition && IsShowTransition(*newTop->transition);
+    const bool isNewTopVisible = newTop && newTop->latestTransition && IsShowTransition(*newTop->latestTransition);
     // A view isn't presented if it has loaded while another view was loading above it. So this is done now.
     if (newTop && wasLoading && !newTop->wasShown)
         PresentOnTop(newTop);
@@ -63,6 +63,7 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
         Dismiss(child, animated);
     }
     if (animated) {
+        // At the end of this transition, `FinishTransition` cleans up the view.
         StartTransition(view, TransitionType::Dismiss, std::move(onAnimationStart));
         // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
         // in a layer without an input mask, because the tap would reach the scene behind the view.
@@ -110,8 +111,8 @@ bool ViewManager::DismissViewIfNotLoading(const std::string& layerName) {
 }
 
 bool ViewManager::DismissTopViewInTopLayer() {
-    // Skips some layers, such as the one for toasts. So a toast doesn't keep the player from closing the view beneath
-    // it.
+    // Goes from the highest layer down, but skips some layers, such as the one for toasts. So a toast doesn't keep the
+    // player from closing the view beneath it.
     for (const auto& [key, layer] : layers) {
         const View top = layer->config->dismissableOnEscape ? layer->LoadedTop() : nullptr;
         if (!top)

@@ -105,6 +105,7 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
         if (pendingView)
             RemoveView(pendingView);
     };
+    // This operation also finds out how many bytes it downloads. The instance isn't managed, so `CleanUp` releases it.
     view->loadOperation =
         AssetManager::InstantiateWithSize(address, /*managed=*/false, {this, onInstance}, std::move(parent));
     return view;
@@ -118,7 +119,7 @@ void ViewManager::AttachController(const View& view, ViewController& controller)
     controller.SetVisible(false);
 }
 
-/// Passes the arguments to the view. Returns false if the view was dismissed meanwhile.
+/// Passes the view its arguments, and the hashes that identify it. Returns false if the view was dismissed meanwhile.
 bool ViewManager::SetUpView(const View& view, const std::string& address, const ListRef& args) {
     try {
         view->controller->Setup(view->hash, view->typeHash, address, args);
@@ -143,7 +144,7 @@ void ViewManager::PresentOnTop(const View& view) {
     // Covers all views that are still visible. Usually this is only the next view beneath. There are more if several
     // views were presented before any of them was shown. The next view beneath is always notified.
     for (const View& viewBeneath : viewsBeneath) {
-        const bool isShown = viewBeneath->transition && IsShowTransition(*viewBeneath->transition);
+        const bool isShown = viewBeneath->latestTransition && IsShowTransition(*viewBeneath->latestTransition);
         const bool isNextBeneath = viewBeneath == viewsBeneath.back();
         if (isShown || isNextBeneath)
             StartTransition(viewBeneath, TransitionType::Cover);
@@ -171,7 +172,8 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     top->args = args.Clone();
     if (std::erase(navigationStack, top) > 0)
         navigationStack.push_back(top);
-    // These two notifications stop the view's populator and start it again, so that it uses the new arguments.
+    // These two notifications stop the view's populator and start it again, so that it uses the new arguments. The view
+    // may be dismissed after each step, because of an error.
     if (SetUpView(top, viewAddress, args) && top->controller->OnViewControllerDidTransition(TransitionType::Cover))
         top->controller->OnViewControllerWillTransition(TransitionType::Reveal);
     return hash;
@@ -181,6 +183,7 @@ ViewHash ViewManager::ReplaceView(const ViewLayerPair& layerPair, const ListRef&
     const ViewLayer& layer = ResolveLayer(layerPair.layerName);
     const View previous = layer.Top();
     const ViewHash hash = PresentView(layerPair.viewAddress, layer.Key(), args);
+    // If the same view was already on top, `PresentView` has kept it.
     if (previous && previous->hash != hash)
         RemoveView(previous);
     return hash;
@@ -203,7 +206,8 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {
-        // Unlike a root view, a child view has no listeners of its caller that must learn of its dismissal.
+        // `PresentChildView` takes no listeners. So if the view was dismissed while it was loading, nobody must be
+        // told.
         const bool wasDismissed = !view;
         if (wasDismissed)
             return AssetManager::ReleaseInstance(&controller.Node());
@@ -212,6 +216,7 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
             controller.TransitionTransform().Node().SetPosition(position);
         else
             controller.TransitionTransform().SetAnchoredPosition({position.x, position.y});
+        // `viewAddress` is only set for root views.
         if (SetUpView(view, /*address=*/"", args))
             StartTransition(view, TransitionType::Present);
     };

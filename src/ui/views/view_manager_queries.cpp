@@ -27,8 +27,8 @@ Ref<ITransitionAction> ViewManager::GetLayerTransitionAction(const std::string& 
 Dictionary<std::string, Handle<RectTransform>> ViewManager::LayerParentTransformMap() const {
     Dictionary<std::string, Handle<RectTransform>> parents;
     for (const auto& [key, layer] : layers) {
-        if (layer->handle)
-            parents.Add(key, &layer->handle->GetRectTransform());
+        if (layer->container)
+            parents.Add(key, &layer->container->GetRectTransform());
     }
     return parents;
 }

@@ -4,17 +4,19 @@
 namespace Nuvo {
 
 void ViewManager::StartTransition(const View& view, TransitionType type, TransitionCallback onStart) {
-    // Ends the previous transition first, so that its listeners are notified before the new one starts. Any listener
-    // may dismiss the view, so `isAbandoned` is checked after each notification.
+    // Any listener may dismiss the view, even before this call. Then only its dismissal may go on, and every other
+    // transition is abandoned.
     const bool isDismissal = type == TransitionType::Dismiss;
     const auto isAbandoned = [&] { return !isDismissal && !view->IsLoaded(); };
-    if (!isAbandoned())
-        FinishTransition(view);
+    if (isAbandoned())
+        return;
+    // Ends the previous transition first, so that its listeners are notified before the new one starts.
+    FinishTransition(view);
     if (isAbandoned())
         return;
 
     const int transitionNumber = ++view->transitionCount;
-    view->transition = type;
+    view->latestTransition = type;
     view->wasShown |= IsShowTransition(type);
     view->controller->OnViewControllerWillTransition(type);
     UpdateLayerVisibility(view->layer.Get());
@@ -35,6 +37,7 @@ void ViewManager::InvokeTransitionAction(const View& view, TransitionType type, 
     Ref<ITransitionAction> action =
         GetLayerTransitionAction(view->layer->Key(), /*overrideAction=*/controller.TransitionAction());
     if (!action) {
+        // Only opening and closing a view requires an action.
         if (type == TransitionType::Present || type == TransitionType::Dismiss)
             Console::LogError("Transition Action is null for view " + controller.Name() +
                               ". Set it on the view controller or set it in the layer config.");
@@ -45,7 +48,7 @@ void ViewManager::InvokeTransitionAction(const View& view, TransitionType type, 
         if (isStillCurrent)
             FinishTransition(view);
     };
-    const Rect area = view->layer->handle->GetRectTransform().LocalRect();
+    const Rect area = view->layer->container->GetRectTransform().LocalRect();
     action->Invoke(type, controller, area, std::move(onStart), {this, onEnd});
 }
 
@@ -53,7 +56,7 @@ void ViewManager::FinishTransition(const View& view) {
     if (!view->isInTransition)
         return;
     view->isInTransition = false;
-    const TransitionType type = *view->transition;
+    const TransitionType type = *view->latestTransition;
     if (const Handle<ViewController> controller = view->controller) {
         if (type == TransitionType::Cover)
             controller->SetVisible(false);
