@@ -36,13 +36,14 @@ State& TheState() {
 // other tests.
 const ResetOnRestart resetMapper([] { TheState().addressableMapper = {}; });
 
-std::string Mapped(const std::string& address) {
+/// Returns the address that replaces this one, for example in a split test, or else the address itself.
+std::string AddressToLoad(const std::string& address) {
     return TheState().addressableMapper.GetMappedAddress(address);
 }
 
-std::vector<std::string> Mapped(std::vector<std::string> addresses) {
+std::vector<std::string> AddressesToLoad(std::vector<std::string> addresses) {
     for (std::string& address : addresses)
-        address = Mapped(address);
+        address = AddressToLoad(address);
     return addresses;
 }
 
@@ -95,14 +96,14 @@ Ref<Task> AssetManager::LoadAddressableMappings(std::string label) {
 
 Ref<AssetOperation> AssetManager::LoadAsset(const WantedType& type, const std::string& assetName,
                                             AssetCallback<Object> callback, bool hasVariant) {
-    Ref<AssetOperation> load =
-        hasVariant ? LoadAssets(type, assetName, AssetVariantName()) : Addressables::Load(Mapped(assetName), type);
+    Ref<AssetOperation> load = hasVariant ? LoadAssets(type, assetName, AssetVariantName())
+                                          : Addressables::Load(AddressToLoad(assetName), type);
     return Deliver(std::move(load), std::move(callback));
 }
 
 Ref<AssetOperation> AssetManager::LoadAssets(const WantedType& type, const std::string& assetName,
                                              const std::string& variantName) {
-    std::vector keys{Mapped(assetName)};
+    std::vector keys{AddressToLoad(assetName)};
     if (!variantName.empty())
         keys.push_back(variantName);
     return Addressables::LoadAll(std::move(keys), type);
@@ -122,13 +123,14 @@ void AssetManager::Release(const Ref<Object>& asset) {
         Addressables::Release(*asset);
 }
 
-Ref<AssetOperation> AssetManager::LoadAssetWithContext(const WantedType& type, const Context& context,
+// Keeps the asset loaded until `ReleaseAssetsWithContext` is called for `context`, the object that needs it.
+Ref<AssetOperation> AssetManager::LoadAssetWithContext(const WantedType& wanted, const Context& context,
                                                        const std::string& assetName, AssetCallback<Object> callback,
                                                        bool hasVariant) {
     const auto startLoad = [&](AssetCallback<Object> onLoaded) {
-        return LoadAsset(type, assetName, std::move(onLoaded), hasVariant);
+        return LoadAsset(wanted, assetName, std::move(onLoaded), hasVariant);
     };
-    const ContextAssets::AssetKey key{type.type, assetName};
+    const ContextAssets::AssetKey key{wanted.type, assetName};
     return TheState().contextAssets.Load(key, context, std::move(callback), startLoad);
 }
 
@@ -143,7 +145,7 @@ void AssetManager::ReleaseAllContextLoadedAssets() {
 Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool managed, InstanceCallback<> callback,
                                               Handle<SceneNode> parent, Keep keptTransform) {
     const Ref<AssetOperation> operation =
-        Addressables::Instantiate(Mapped(assetName), std::move(parent), keptTransform);
+        Addressables::Instantiate(AddressToLoad(assetName), std::move(parent), keptTransform);
     operation->Then([operation, managed, callback = std::move(callback)] {
         const Handle<SceneNode> instance = operation->ResultAs<SceneNode>();
         if (managed && instance)
@@ -156,7 +158,7 @@ Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool
 Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& assetName, bool managed,
                                                            InstanceCallback<> callback, Handle<SceneNode> parent,
                                                            Keep keptTransform) {
-    const std::string address = Mapped(assetName);
+    const std::string address = AddressToLoad(assetName);
     return New<SizeOperationHandle>(Addressables::GetDownloadSize({address}),
                                     [=] { return Instantiate(address, managed, callback, parent, keptTransform); });
 }
@@ -180,11 +182,11 @@ Ref<AssetOperation> AssetManager::UnloadScene(Ref<AssetOperation> sceneLoad) {
 }
 
 Ref<AssetOperation> AssetManager::LoadDependencies(std::vector<std::string> assetNames, bool skipAddressMapping) {
-    return Addressables::DownloadDependencies(skipAddressMapping ? assetNames : Mapped(assetNames));
+    return Addressables::DownloadDependencies(skipAddressMapping ? assetNames : AddressesToLoad(assetNames));
 }
 
 Ref<SizeOperationHandle> AssetManager::LoadDependenciesWithSize(std::vector<std::string> assetNames) {
-    const std::vector<std::string> addresses = Mapped(std::move(assetNames));
+    const std::vector<std::string> addresses = AddressesToLoad(std::move(assetNames));
     return New<SizeOperationHandle>(Addressables::GetDownloadSize(addresses),
                                     [=] { return LoadDependencies(addresses, /*skipAddressMapping=*/true); });
 }

@@ -28,6 +28,7 @@ void ReportText(const Ref<IOperationHandle>& operation, const OperationExtension
         const double loadedShare = operation->IsDone() ? 1 : operation->Progress();
         const auto loadedBytes =
             SaturatingCast<int64_t>(RoundHalfToEven(loadedShare * static_cast<double>(sizedOperation->Size())));
+        // `FormatToBytes` returns texts such as "1.25MB".
         report.InvokeIfSet(OperationExtensions::FormatToBytes(loadedBytes, /*decimals=*/2),
                            OperationExtensions::FormatToBytes(sizedOperation->Size(), /*decimals=*/2));
     } else if (container && container->Count() > 0) {

@@ -13,7 +13,7 @@ void AddressableSceneItem::SequenceSet::Describe(Fields<SequenceSet>& fields) {
         .Add("unloadingText", &SequenceSet::unloadingText);
 }
 
-const AddressableSceneItem::SequenceSet& AddressableSceneItem::CurrentSequence() {
+const AddressableSceneItem::SequenceSet& AddressableSceneItem::CurrentLoadingTexts() {
     if (!currentSequence)
         RandomizeCurrentSequence();
     return *currentSequence;

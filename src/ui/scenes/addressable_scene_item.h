@@ -20,7 +20,7 @@ public:
         static void Describe(Fields<SequenceSet>& fields);
     };
 
-    const SequenceSet& CurrentSequence();
+    const SequenceSet& CurrentLoadingTexts();
     void RandomizeCurrentSequence();
 
     static void Describe(Fields<AddressableSceneItem>& fields);

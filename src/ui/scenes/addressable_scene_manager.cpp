@@ -92,7 +92,7 @@ bool AddressableSceneManager::CanPresentScene(const SceneLoadingHandle& request)
     if (!request.navigationTarget)
         return false;
     const std::string& name = request.navigationTarget->Name();
-    // A running scene is only presented again if its controller agrees.
+    // A running scene is only presented again if it has a controller that agrees.
     if (IsSceneRunning(name))
         return CallIfSet(GetLoadedSceneController(name), &Controller::ShouldReloadScene, request.args);
     const SceneState state = StateOf(name);
@@ -122,10 +122,10 @@ Routine AddressableSceneManager::Present(Request request) {
     ShowBar(item->preloadProgressBarPercent);
     co_await Dismiss(activeSceneItem, activeSceneController, activeSceneInstanceHandle);
 
-    // A sequence is a set of texts for the loading screen.
+    // A sequence is one set of texts for the loading screen.
     item->RandomizeCurrentSequence();
     SetState(*request, SceneState::DOWNLOADING);
-    ShowText(item->CurrentSequence().loadingText);
+    ShowText(item->CurrentLoadingTexts().loadingText);
     // The scene may have stayed loaded after it was last dismissed.
     request->activeAssetHandle = loadedSceneInstanceHandles.Get(item->Name());
     if (!SceneOf(request->activeAssetHandle))
@@ -143,8 +143,10 @@ Routine AddressableSceneManager::Download(Request request) {
     const auto sceneDownload = AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive);
     loads.push_back(sceneDownload);
     const auto allLoads = New<SizeOperationHandleContainer>(loads);
+    // Shows how many bytes are loaded, which these operations know. The part of the bar before `start` stands for
+    // closing the previous scene.
     ShowProgress(allLoads, /*start=*/item->unloadProgressBarPercent, /*end=*/item->loadingProgressBarPercent,
-                 item->CurrentSequence().loadingProgressText);
+                 item->CurrentLoadingTexts().loadingProgressText);
     co_await UntilDone(allLoads);
 
     const Ref<AssetOperation> sceneLoad = sceneDownload->ContentHandle();
@@ -162,6 +164,7 @@ Routine AddressableSceneManager::Download(Request request) {
     }
 }
 
+// Shows a scene that has been downloaded. The state `LOADING` only means that it isn't ready yet.
 Routine AddressableSceneManager::Show(Request request) {
     const SceneItem item = request->navigationTarget;
     const Handle<Scene> scene = SceneOf(request->activeAssetHandle);
@@ -175,12 +178,12 @@ Routine AddressableSceneManager::Show(Request request) {
     deactivatedRoots.Remove(item->Name());
     activeSceneController = GetSceneController(*scene);
 
-    ShowText(item->CurrentSequence().warmupText);
+    ShowText(item->CurrentLoadingTexts().warmupText);
     SetState(*request, SceneState::PREPPING);
     const Ref<IOperationHandle> preparation =
         CallIfSet(activeSceneController, &Controller::PrepBeforePresent, request->args);
     constexpr float fullBar = 1; // The item's positions on the bar are fractions, too, in spite of their names.
-    ShowProgress(preparation, item->loadingProgressBarPercent, fullBar, item->CurrentSequence().warmupProgressText);
+    ShowProgress(preparation, item->loadingProgressBarPercent, fullBar, item->CurrentLoadingTexts().warmupProgressText);
     co_await UntilDone(preparation);
 
     CallIfSet(activeSceneController, &Controller::OnWillPresent);
@@ -206,7 +209,7 @@ void AddressableSceneManager::UnloadActiveScenes(Completion<> onComplete) {
 Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> controller, Ref<AssetOperation> sceneLoad) {
     if (!SceneOf(sceneLoad))
         co_return;
-    ShowText(item->CurrentSequence().unloadingText);
+    ShowText(item->CurrentLoadingTexts().unloadingText);
     SetState(*item, SceneState::WAITING_ON_UNLOAD);
     CallIfSet(controller, &Controller::OnWillDismiss);
     SetState(*item, SceneState::TRANSITIONING_COVERED);
@@ -217,8 +220,8 @@ Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> cont
     CallIfSet(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
     const Ref<IOperationHandle> cleanup = CallIfSet(controller, &Controller::CleanupAfterDismiss);
-    // Advances the progress of the cleanup, because a `SimulatedOperationHandleContainer` doesn't do this by itself.
-    // Both callbacks are null, because the player doesn't see this progress. Only the scene's controller can read it.
+    // A simulated progress only advances while `LoadProgressUpdate` runs. Both callbacks are null, because only the
+    // scene's controller can read this progress. The player doesn't see it.
     if (cleanup)
         StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, /*start=*/0, /*end=*/1,
                                                              /*updateProgressBar=*/nullptr,
@@ -236,6 +239,7 @@ Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> cont
 
 void AddressableSceneManager::DeactivateRoots(const AddressableSceneItem& item, const Scene& scene) {
     std::vector<Handle<SceneNode>>& roots = deactivatedRoots[item.Name()];
+    // Goes through a copy, because code that runs when a node is deactivated may add or remove roots.
     for (const Ref<SceneNode>& root : std::vector(scene.Roots())) {
         if (!root->IsActiveSelf())
             continue;
@@ -252,25 +256,25 @@ Routine AddressableSceneManager::Unload(SceneItem item, Ref<AssetOperation> scen
     SetState(*item, unload->Succeeded() ? SceneState::UNLOADED : SceneState::ERROR);
 }
 
-void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress, SizeCallback onHandle,
-                                                             Completion<> onFailed) {
+void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress,
+                                                             SizeCallback onSizeOperation, Completion<> onFailed) {
     if (const SceneItem item = loadedSceneItems.Get(sceneItemAddress))
-        return AcquireSceneDownloadSizeHandle(*item, onHandle);
+        return AcquireSceneDownloadSizeHandle(*item, onSizeOperation);
     AssetManager::LoadAsset<AddressableSceneItem>(sceneItemAddress, [=](SceneItem item) {
         if (item)
-            return AcquireSceneDownloadSizeHandle(*item, onHandle);
+            return AcquireSceneDownloadSizeHandle(*item, onSizeOperation);
         Logging::LogError(LoadFailure("navigation target", sceneItemAddress));
         onFailed();
     });
 }
 
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item,
-                                                             const SizeCallback& onHandle) {
+                                                             const SizeCallback& onSizeOperation) {
     std::vector<Ref<SizeOperationHandle>> queries;
     if (!item.requiredAdressableGroups.empty())
         queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize(item.requiredAdressableGroups)));
     queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize({item.sceneName})));
-    onHandle(New<SizeOperationHandleContainer>(queries));
+    onSizeOperation(New<SizeOperationHandleContainer>(queries));
 }
 
 bool AddressableSceneManager::IsSceneRunning(const std::string& sceneItemName) const {
