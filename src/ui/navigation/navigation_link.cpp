@@ -18,8 +18,8 @@ namespace Nuvo {
 namespace {
 
 struct PointerPose {
-    /// The side of the link on which the hand is.
-    Vector2 side;
+    /// The direction from the link to the hand.
+    Vector2 direction;
     float degrees;
 };
 
@@ -30,6 +30,7 @@ constexpr std::array<PointerPose, 4> pointerPoses{{{{0, -1}, 0}, {{0, 1}, 180}, 
 
 void NavigationLink::FormatTargets(const std::optional<DictionaryRef>& args) {
     if (args) {
+        // Each target takes its parameters from `args`, such as the id of an item.
         for (const Ref<NavigationHint>& hint : targets)
             hint->Format(*args);
         if (const Value* id = args->Find("navigation_link_id"))
@@ -100,7 +101,7 @@ int NavigationLink::SortingOrder() const {
 
 void NavigationLink::Describe(Fields<NavigationLink>& fields) {
     fields.Add("targets", &NavigationLink::targets)
-        .Add("targetsBehind", &NavigationLink::targetsBehind)
+        .Add("targetsBehind", &NavigationLink::nodeBehind)
         .Add("pointer", &NavigationLink::navigationPointerAssetReference)
         .Add("direction", &NavigationLink::pointerDirection)
         .Add("pointerScale", &NavigationLink::pointerScale)
@@ -111,9 +112,9 @@ void NavigationLink::Describe(Fields<NavigationLink>& fields) {
 
 void NavigationLink::Wire(NavigationLink& link) {
     // The player can reach the targets behind this link through it. An example is a menu that a button opens.
-    if (link.targetsBehind) {
-        for (const auto& linkBehind : link.targetsBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
-            link.hintsBehind.insert(link.hintsBehind.end(), linkBehind->targets.begin(), linkBehind->targets.end());
+    if (link.nodeBehind) {
+        for (const auto& linkBehind : link.nodeBehind->GetComponentsInChildren<NavigationLink>(Inactive::Include))
+            link.targetsBehind.insert(link.targetsBehind.end(), linkBehind->targets.begin(), linkBehind->targets.end());
     }
     // Listens to the clicks of the first button or toggle on this node or beneath it, because some controls consist of
     // several nodes.
@@ -169,14 +170,15 @@ bool NavigationLink::CanBeHighlighted() const {
            !(disableOnBlockingLayers && ViewManager::Instance().HasBlockingViews());
 }
 
-Ref<NavigationHint> NavigationLink::BestHintFor(const Ref<NavigationHint>& target) const {
-    if (!target || target->name.empty())
+Ref<NavigationHint> NavigationLink::BestHintFor(const Ref<NavigationHint>& wanted) const {
+    if (!wanted || wanted->name.empty())
         return nullptr;
     Ref<NavigationHint> best;
-    for (const auto* hints : {&targets, &hintsBehind}) {
+    // `targetsBehind` are the targets that the player reaches through this link.
+    for (const auto* hints : {&targets, &targetsBehind}) {
         for (const Ref<NavigationHint>& hint : *hints) {
-            if (hint->Matches(target))
-                best = best ? target->GetCloserMatch(best, hint) : hint;
+            if (hint->Matches(wanted))
+                best = best ? wanted->GetCloserMatch(best, hint) : hint;
         }
     }
     return best;
@@ -196,9 +198,10 @@ void NavigationLink::OnPointerLoaded(Handle<SceneNode> instance) {
 }
 
 void NavigationLink::PlacePointer() const {
+    // The pointer is new, so it is still where its template has placed it.
     const PointerPose& pose = pointerPoses.at(static_cast<size_t>(pointerDirection));
     pointer->SetLocalPosition(pointer->LocalPosition() +
-                              Vector3::FromXY(pose.side * static_cast<float>(pointerOffset)));
+                              Vector3::FromXY(pose.direction * static_cast<float>(pointerOffset)));
     pointer->SetLocalEulerAngles({0, 0, pose.degrees});
     pointer->SetLocalScale(Vector3::One() * pointerScale);
     if (const Handle<Canvas> canvas = pointer->GetComponent<Canvas>(); canvas && ParentCanvas())

@@ -55,7 +55,7 @@ public:
     std::vector<Ref<NavigationHint>> targets;
     /// A node with other links that the player can reach through this link, such as the menu that a button opens. This
     /// link then also leads towards the targets of those links.
-    Handle<SceneNode> targetsBehind;
+    Handle<SceneNode> nodeBehind;
     NavigationLinkId linkId;
     ObservableObject<bool> highlighted;
 
@@ -67,12 +67,12 @@ private:
     void StartObserving();
     void OnNavigationTargetUpdate();
     bool CanBeHighlighted() const;
-    Ref<NavigationHint> BestHintFor(const Ref<NavigationHint>& target) const;
+    Ref<NavigationHint> BestHintFor(const Ref<NavigationHint>& wanted) const;
     void OnPointerLoaded(Handle<SceneNode> instance);
     void PlacePointer() const;
     Handle<Canvas> ParentCanvas() const;
 
-    std::vector<Ref<NavigationHint>> hintsBehind;
+    std::vector<Ref<NavigationHint>> targetsBehind;
     Ref<AddressReferenceAsset> navigationPointerAssetReference;
     NavigationPointerDirection pointerDirection = NavigationPointerDirection::UP;
     float pointerScale = 0.8f;
