@@ -47,6 +47,7 @@ void ButtonMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const float height = PositionWithin(bounds, vertex).y;
     const Color border = Color::Lerp(borderColorBottom, borderColorTop, height);
     const Color base = Color::Lerp(baseColorBottom, baseColorTop, height);
+    // A vertex has this colour in bytes, and the other two in fractions.
     vertex.color = MixBytes(Color32::From(faceColorBottom), Color32::From(faceColorTop), height);
     // The inputs of a shader for the border and the base. The engine has no shaders, so nothing reads them.
     vertex.normal = {border.r, border.g, border.b};

@@ -35,7 +35,8 @@ void ReplaceByFan(MeshBuilder& mesh, const std::vector<Vertex>& ring, Vector2 ce
     mesh.Reset(mesh.Sections().front().texture);
     for (const Vertex& vertex : ring)
         mesh.AddVertex(vertex);
-    const int centerIndex = mesh.AddVertex(FanVertex(center, {0.5f, 0.5f}, ring.front()));
+    // The graphic is flat, so any of its vertices has the right depth and normal.
+    const int centerIndex = mesh.AddVertex(FanVertex(center, /*uv=*/{0.5f, 0.5f}, /*original=*/ring.front()));
     for (int i = 1; i < centerIndex; ++i)
         mesh.AddTriangle(i - 1, i, centerIndex);
     mesh.AddTriangle(0, centerIndex - 1, centerIndex);
@@ -63,7 +64,7 @@ void GradientMeshEffect::ModifyMesh(MeshBuilder& mesh) {
     }
 }
 
-GradientMeshEffect::VisiblePart GradientMeshEffect::FindVisiblePart() const {
+GradientMeshEffect::GradientPart GradientMeshEffect::FindVisibleGradient() const {
     // A larger zoom hides this fraction of the gradient at both ends.
     const float hiddenFraction = (1 - 1 / zoom) / 2;
     // At the offsets -1 and 1, the graphic lies exactly beside the gradient.
@@ -72,12 +73,13 @@ GradientMeshEffect::VisiblePart GradientMeshEffect::FindVisiblePart() const {
 }
 
 void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int axis) const {
-    const VisiblePart visible = FindVisiblePart();
+    const GradientPart visible = FindVisibleGradient();
     if (addsVertices)
         SplitTrianglesAtGradientStops(mesh, FindStops(visible, bounds, axis), axis);
     for (Vertex& vertex : mesh.Vertices()) {
         const float distance = vertex.position[axis] - bounds.Min()[axis];
-        Paint(vertex, distance * GradientPerUnit(bounds.Size()[axis]) + visible.start);
+        const float placeInGradient = distance * GradientPerUnit(bounds.Size()[axis]) + visible.start;
+        Paint(vertex, placeInGradient);
     }
 }
 
@@ -90,8 +92,8 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
-    // `Diamond` is only for graphics whose pivot is in the middle. There, this is the same point as `bounds.Center()`,
-    // which is (0, 0). In other graphics, the gradient is off-centre.
+    // This formula is only right for graphics whose pivot is in the middle, where `bounds.Center()` is (0, 0).
+    // `Diamond` isn't meant for others.
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
     // The two triangles of a rectangle go once around it, so their corners are a ring.
@@ -101,7 +103,7 @@ void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) con
         Paint(vertex, GradientPerUnit(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
 }
 
-std::vector<float> GradientMeshEffect::FindStops(const VisiblePart& visible, const Rect& bounds, int axis) const {
+std::vector<float> GradientMeshEffect::FindStops(const GradientPart& visible, const Rect& bounds, int axis) const {
     std::vector<float> keyPositions;
     std::ranges::transform(effectGradient.colorKeys, std::back_inserter(keyPositions), &Gradient::ColorKey::time);
     std::ranges::transform(effectGradient.alphaKeys, std::back_inserter(keyPositions), &Gradient::AlphaKey::time);
@@ -110,6 +112,7 @@ std::vector<float> GradientMeshEffect::FindStops(const VisiblePart& visible, con
 
     std::vector<float> stops;
     for (const float key : keyPositions) {
+        // The visible part has the length `1 / zoom`.
         const float stop = bounds.Min()[axis] + bounds.Size()[axis] * (key - visible.start) * zoom;
         if (stops.empty() || stop - stops.back() >= leastStopDistance)
             stops.push_back(stop);

@@ -50,15 +50,15 @@ private:
     void ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const;
 
     /// The part of a horizontal or vertical gradient that covers the graphic. The whole gradient goes from 0 to 1.
-    struct VisiblePart {
+    struct GradientPart {
         float start;
         float end;
     };
 
-    VisiblePart FindVisiblePart() const;
+    GradientPart FindVisibleGradient() const;
     /// Returns the positions inside `bounds`, along an axis, where the gradient has colour or alpha keys. They are in
     /// ascending order. Leaves out a position that is very close to the one before.
-    std::vector<float> FindStops(const VisiblePart& visible, const Rect& bounds, int axis) const;
+    std::vector<float> FindStops(const GradientPart& visible, const Rect& bounds, int axis) const;
     /// Returns the fraction of the gradient that fits into one unit of length, if the graphic is `extent` units long.
     /// For example, 0.01 means that the whole gradient is 100 units long.
     float GradientPerUnit(float extent) const { return extent == 0 ? 0 : 1 / extent / zoom; }

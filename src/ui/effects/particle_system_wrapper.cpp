@@ -128,29 +128,29 @@ void ParticleSystemWrapper::OnLateUpdate() {
     if (emissionDetectionType == EmissionDetectionType::NONE || !IsAlive())
         return;
     if (emissionDetectionType == EmissionDetectionType::PARTICLE_COUNT)
-        DetectByCount(*particleSystem);
+        ReportBirthsAndDeathsByCount(*particleSystem);
     else
-        DetectByRate(*particleSystem);
+        ReportBirthsByRate(*particleSystem);
 }
 
 void ParticleSystemWrapper::OnCollision(Handle<SceneNode> collidedObject) {
     particleCollision.Invoke(*particleSystem, std::move(collidedObject));
 }
 
-void ParticleSystemWrapper::DetectByCount(ParticleSystem& system) {
+void ParticleSystemWrapper::ReportBirthsAndDeathsByCount(ParticleSystem& system) {
     const int previousCount = std::exchange(lastParticleCount, system.ParticleCount());
     const int change = lastParticleCount - previousCount;
     if (change != 0)
         (change > 0 ? particleBirth : particleDeath).Invoke(system, std::abs(change));
 }
 
-void ParticleSystemWrapper::DetectByRate(ParticleSystem& system) {
+void ParticleSystemWrapper::ReportBirthsByRate(ParticleSystem& system) {
     if (!system.IsPlaying() || !system.isEmissionEnabled || system.rate <= 0) {
         nextEmissionTime = emissionInterval = 0;
         return;
     }
     const double now = Time::GameTime();
-    const bool isFirstParticle = nextEmissionTime == 0;
+    const bool isFirstParticle = nextEmissionTime == 0; // Only makes a difference if `now` is 0, too.
     if (!isFirstParticle && nextEmissionTime >= now)
         return;
     if (emissionInterval == 0)

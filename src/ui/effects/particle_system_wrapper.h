@@ -81,8 +81,8 @@ private:
 
     void OnLateUpdate() override;
     void OnCollision(Handle<SceneNode> collidedObject);
-    void DetectByCount(ParticleSystem& system);
-    void DetectByRate(ParticleSystem& system);
+    void ReportBirthsAndDeathsByCount(ParticleSystem& system);
+    void ReportBirthsByRate(ParticleSystem& system);
 
     EmissionDetectionType emissionDetectionType = EmissionDetectionType::NONE;
 

@@ -82,6 +82,7 @@ void ScrollingClippedImageController::OnCreate() {
         return;
     }
     SetInstance(this);
+    // Images can find this component, and subscribe, before this function runs.
     SetEnabled(!subscriptions.IsEmpty());
 }
 

@@ -14,16 +14,17 @@ void SpriteOverlayMeshEffect::SetOverlayOffset(float value) {
 void SpriteOverlayMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const float aspect = AspectOf(bounds);
     // All lengths are multiples of the graphic's height. The stripe is at least as wide as the graphic is high. It
-    // begins completely to the left of the graphic.
-    const float stripeWidth = edgeBuffer + 1;
-    const float stripeStart = (aspect + stripeWidth) * Clamp01(overlayOffset) - stripeWidth;
+    // moves from the left of the graphic, at the progress 0, to the right of it, at 1.
+    const float stripeWidth = extraStripeWidth + 1;
+    const float progress = Clamp01(overlayOffset);
+    const float stripeStart = (aspect + stripeWidth) * progress - stripeWidth;
     // The inputs of a shader that draws the stripe. The engine has no shaders, so nothing reads them.
     vertex.uv1.x = PositionWithin(bounds, vertex).x * aspect - stripeStart;
     vertex.uv1.y = aspect;
 }
 
 void SpriteOverlayMeshEffect::Describe(Fields<SpriteOverlayMeshEffect>& fields) {
-    fields.Add("edgeBuffer", &SpriteOverlayMeshEffect::edgeBuffer)
+    fields.Add("edgeBuffer", &SpriteOverlayMeshEffect::extraStripeWidth)
         .Add("overlayOffset", &SpriteOverlayMeshEffect::overlayOffset);
 }
 

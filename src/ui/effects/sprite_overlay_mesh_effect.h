@@ -18,7 +18,7 @@ public:
 private:
     void ModifyVertex(Vertex& vertex, const Rect& bounds) const override;
 
-    float edgeBuffer = 0;
+    float extraStripeWidth = 0;
     float overlayOffset = 0;
 };
 

@@ -7,7 +7,8 @@ namespace {
 
 using Polygon = std::vector<Vertex>;
 
-/// Returns the vertex where an edge crosses `stop`. It keeps the default colour, because the gradient colours it later.
+/// Returns the vertex where an edge crosses the position `stop` of a gradient. It keeps the default colour, because the
+/// gradient colours it later. Graphics are flat, so it gets the depth and the normal of `from`.
 Vertex CreateSplitVertex(const Vertex& from, const Vertex& to, float stop, int axis) {
     const float t = (from.position[axis] - stop) / (from.position[axis] - to.position[axis]);
     Vector3 position =
@@ -21,7 +22,7 @@ Vertex CreateSplitVertex(const Vertex& from, const Vertex& to, float stop, int a
 
 /// Cuts a convex polygon in two at the position `stop` along `axis`. Returns the part before `stop`, and leaves the
 /// part after it in `polygon`.
-Polygon CutOff(Polygon& polygon, float stop, int axis) {
+Polygon TakePartBefore(float stop, int axis, Polygon& polygon) {
     Polygon before;
     Polygon after;
     for (size_t i = 0; i < polygon.size(); ++i) {
@@ -70,7 +71,7 @@ void SplitTrianglesAtGradientStops(MeshBuilder& mesh, std::span<const float> sto
             mesh.UseTexture(section->texture);
         Polygon rest{vertices[first], vertices[first + 1], vertices[first + 2]};
         for (const float stop : stops)
-            AddPolygon(mesh, CutOff(rest, stop, axis));
+            AddPolygon(mesh, TakePartBefore(stop, axis, /*polygon=*/rest));
         AddPolygon(mesh, rest);
     }
 }

@@ -31,7 +31,7 @@ void RenderTextureView::SetupAspectRatio(RawImage& image, Camera& camera) const 
     const float scale = height / pixels.y;
     // Both the scale and the size of the image grow with the content. So on a tall screen, the image reaches beyond the
     // content, and a larger field of view makes up for a part of this.
-    const float fieldOfViewFactor = (scale - 1) * cameraAspectProgressionMultiplier + 1;
+    const float fieldOfViewFactor = (scale - 1) * fieldOfViewGrowth + 1;
     camera.SetFieldOfView(camera.FieldOfView() * fieldOfViewFactor);
     image.Node().SetLocalScale(Vector3::One() * scale);
     image.GetRectTransform().SetSizeWithCurrentAnchors(/*axis=*/0, pixels.x * scale);
@@ -43,7 +43,7 @@ void RenderTextureView::Describe(Fields<RenderTextureView>& fields) {
         .Add("image", &RenderTextureView::cameraRenderTarget)
         .Add("controller", &RenderTextureView::cameraRenderTextureController)
         .Add("content", &RenderTextureView::contentRectTransform)
-        .Add("aspectProgression", &RenderTextureView::cameraAspectProgressionMultiplier);
+        .Add("aspectProgression", &RenderTextureView::fieldOfViewGrowth);
 }
 
 } // namespace Nuvo

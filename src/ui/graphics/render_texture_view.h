@@ -35,7 +35,8 @@ protected:
     /// May be null.
     Handle<RenderTextureController> cameraRenderTextureController;
     Handle<RectTransform> contentRectTransform;
-    float cameraAspectProgressionMultiplier = 0.55f;
+    /// At 0, the field of view never changes. At 1, it grows by the same factor as the image.
+    float fieldOfViewGrowth = 0.55f;
     Handle<Camera> renderCamera;
 };
 

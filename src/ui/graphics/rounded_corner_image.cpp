@@ -57,7 +57,8 @@ void RoundedCornerImage::FillMesh(MeshBuilder& mesh) {
     const Color32 color = Color32::From(GetColor());
     if (smooth && !ShownSprite())
         return FillSmoothRoundedRect(mesh, LocalRect(), Radii(), color, CanvasPixelsPerUnit());
-    for (const Vector2 point : ShownSprite() ? Clip(WholeSpriteCorners(), RoundedOutline()) : RoundedOutline())
+    // `offsetUVs` can make the sprite larger or smaller than this image. Only the part inside the outline is drawn.
+    for (const Vector2 point : ShownSprite() ? Clip(SpriteCorners(), RoundedOutline()) : RoundedOutline())
         mesh.AddVertex(Vector3::FromXY(point), color, UvAt(point));
     for (int i = 2; i < mesh.VertexCount(); ++i)
         mesh.AddTriangle(0, i - 1, i);
@@ -80,12 +81,13 @@ Polygon RoundedCornerImage::RoundedOutline() const {
     // The outline begins at the top left corner and goes clockwise.
     constexpr std::array<Vector2, 4> outward{{{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}};
     const CornerRadii radii = Radii();
+    const std::array<float, 4> vertexCounts = PerCorner(cornerRadiiVertexCount);
     Polygon outline;
     for (int corner = 0; corner < 4; ++corner) {
         const float radius = radii[corner];
         const Vector2 center =
             LocalRect().Center() + outward[corner].Scaled(LocalRect().Size() / 2 - Vector2::One() * radius);
-        const int vertexCount = radius > 0 ? FloorToInt(PerCorner(cornerRadiiVertexCount)[corner]) : 1;
+        const int vertexCount = radius > 0 ? FloorToInt(vertexCounts[corner]) : 1;
         for (int i = 0; i < vertexCount; ++i) {
             const float angle =
                 (180 - 90 * (corner + static_cast<float>(i) / std::max(vertexCount - 1, 1))) * degreesToRadians;
@@ -95,7 +97,7 @@ Polygon RoundedCornerImage::RoundedOutline() const {
     return outline;
 }
 
-Polygon RoundedCornerImage::WholeSpriteCorners() const {
+Polygon RoundedCornerImage::SpriteCorners() const {
     // This rectangle shows only a part of the sprite. So the corners of the whole sprite can be outside of it.
     const Rect shownUv = Rect::FromMinMax({offsetUVs.x, offsetUVs.y}, {offsetUVs.z, offsetUVs.w});
     Polygon corners;

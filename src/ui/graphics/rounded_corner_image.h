@@ -19,7 +19,7 @@ protected:
 private:
     CornerRadii Radii() const;
     std::vector<Vector2> RoundedOutline() const;
-    std::vector<Vector2> WholeSpriteCorners() const;
+    std::vector<Vector2> SpriteCorners() const;
     Vector2 UvAt(Vector2 point) const;
 
     // Each of the next three fields has one value per corner, clockwise from the top left. In XML, a single number

@@ -74,6 +74,7 @@ void RoundedRectGraphic::FillMesh(MeshBuilder& mesh) {
 void RoundedRectGraphic::FillPolygon(MeshBuilder& mesh) const {
     const Color32 color = Color32::From(GetColor());
     const auto radius = static_cast<float>(cornerRadius);
+    // Fills everything but the corners. The indices in `fans` are those of the vertices that this adds.
     AddCross(mesh, LocalRect(), radius, color);
     for (int quarter = 0; quarter < 4; ++quarter) {
         const Fan& fan = fans[quarter];

@@ -8,8 +8,8 @@
 namespace Nuvo {
 namespace {
 
-/// The radii of the smallest and the largest disc that `Disc` draws, in pixels. A smaller disc wouldn't be opaque in
-/// the middle. For larger corners, the largest disc is stretched.
+/// The radii of the smallest and the largest disc that `DiscTexture` draws, in pixels. A smaller disc wouldn't be
+/// opaque in the middle. For larger corners, the largest disc is stretched.
 constexpr int smallestDisc = 2;
 constexpr int largestDisc = 192;
 constexpr Vector2 discMiddle{0.5f, 0.5f};
@@ -29,7 +29,7 @@ Bitmap DrawDisc(int radius) {
     return disc;
 }
 
-Ref<Texture> Disc(int radius) {
+Ref<Texture> DiscTexture(int radius) {
     static Dictionary<int, Ref<Texture>> discs;
     if (!discs.Contains(radius))
         discs.Set(radius, New<Texture>(DrawDisc(radius)));
@@ -61,13 +61,14 @@ void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, const CornerRadi
     CornerRadii radiiInPixels = radii;
     for (float& radius : radiiInPixels)
         radius = Clamp(std::round(radius * pixelsPerUnit), 0, limit);
-    mesh.Reset(Disc(Clamp(RoundToInt(std::ranges::max(radiiInPixels)), smallestDisc, largestDisc)));
+    mesh.Reset(DiscTexture(Clamp(RoundToInt(std::ranges::max(radiiInPixels)), smallestDisc, largestDisc)));
 
     constexpr std::array<Vector2, 4> corners{{{0, 1}, {1, 1}, {1, 0}, {0, 0}}};
     const Vector2 middle = rect.Center();
     for (size_t i = 0; i < corners.size(); ++i) {
         const Vector2 outer = rect.Min() + rect.Size().Scaled(corners[i]);
-        const Vector2 inner = outer + (Vector2::One() - corners[i] * 2) * (radiiInPixels[i] / pixelsPerUnit);
+        const Vector2 inwards = Vector2::One() - corners[i] * 2;
+        const Vector2 inner = outer + inwards * (radiiInPixels[i] / pixelsPerUnit);
         // A quarter of the rectangle consists of the round corner and two rectangles, which fill the rest.
         AddUnlessEmpty(mesh, RectBetween(outer, inner), color, RectBetween(corners[i], discMiddle));
         AddUnlessEmpty(mesh, RectBetween({inner.x, outer.y}, {middle.x, inner.y}), color, opaqueUv);

@@ -20,10 +20,12 @@ void SpriteAnimation::OnUpdate() {
     if (elapsedTime < 1 / static_cast<float>(frameRate))
         return;
     elapsedTime = 0;
+    // The animation begins with the second sprite, and so does each repetition. The last sprite stays for two frames
+    // instead.
     if (++currentFrame < sprites.size())
         image->SetSprite(sprites[currentFrame]);
     else if (loop)
-        currentFrame = 0; // Repeats from the second sprite on. The last one stays for two frames instead.
+        currentFrame = 0;
     else
         SetEnabled(false);
 }

@@ -42,7 +42,7 @@ void UIMaterialRenderer::SetOverlayAmount(float amount) {
 
 void UIMaterialRenderer::SetClipRect(const Rect& clipRect, bool isValid) {
     const Handle<Canvas> canvas = Canvas::Above(Node());
-    // While this component follows masks, an invalid rectangle means that they hide everything.
+    // While this component follows masks, an invalid rectangle is one without an area, which hides everything.
     const bool isClipped = isValid || followsMasks;
     if (!canvas || !isClipped)
         return StopClipping();
