@@ -52,11 +52,12 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // A pushed target is one to which the camera returns here, after it has had others.
-    const Ref<CameraFocusTarget> lastPushed = focusTargetStack.back();
+    // The camera returns to the target that was pushed last, after it has had others. `PushCameraTarget` also accepts
+    // null.
+    const Ref<CameraFocusTarget> targetToReturnTo = focusTargetStack.back();
     focusTargetStack.pop_back();
-    if (lastPushed)
-        SetCameraTarget(lastPushed, /*focus=*/true);
+    if (targetToReturnTo)
+        SetCameraTarget(targetToReturnTo, /*focus=*/true);
 }
 
 void BaseCameraController::Describe(Fields<BaseCameraController>& fields) {

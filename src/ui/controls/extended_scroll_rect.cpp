@@ -55,7 +55,8 @@ Routine ExtendedScrollRect::ScrollAfterLayout(Handle<RectTransform> target, Vect
 }
 
 Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 targetAnchor) const {
-    // Returns the scroll position at which the anchor point of the target is at the same place in the viewport.
+    // Returns the scroll position at which the anchor points of the target and the viewport are at the same place. With
+    // the anchor (0.5, 0.5), for example, the target is in the middle of the viewport.
     const Vector2 scrolledDistance =
         AnchorPointWithin(*Content(), target, targetAnchor) - Viewport().Size().Scaled(targetAnchor);
     const Vector2 scrollRange = Content()->Size() - Viewport().Size();

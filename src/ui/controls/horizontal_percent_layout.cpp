@@ -15,8 +15,8 @@ void HorizontalPercentLayout::PlaceChildren() {
         if (!element)
             continue;
         RectTransform& child = element->GetRectTransform();
-        // Although the property is called `Percent`, 1 means the right end. There, the child must end exactly at the
-        // edge, or else it would be outside the layout.
+        // `Percent` is a fraction of the width, and says where the child begins. Only at exactly 1, it ends at the
+        // right edge instead.
         const float fraction = element->Percent();
         const float x =
             fraction == 1 ? width - child.Width() : width * fraction + static_cast<float>(element->xPositionAdjustment);

@@ -54,7 +54,8 @@ Tween PelloryProgressBar::AnimateProgress(float progressRatio, float secondsOrSp
 Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float secondsOrSpeed,
                                           bool isSpeedBased) {
     if (std::abs(initialProgress - FillRatio()) > fillTolerance) {
-        SetFillRatio(initialProgress); // This leaves `goal` as it was, so `Progress` can be outdated.
+        // `goal` stays as it was, here and below. So `Progress` can't be relied on after this function.
+        SetFillRatio(initialProgress);
     } else {
         const float previousGoal = std::exchange(goal, finalProgress);
         // If the running animation already does what is requested, it simply continues.

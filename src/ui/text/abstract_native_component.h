@@ -11,7 +11,7 @@ namespace Nuvo {
 class AbstractNativeComponent : public UIComponent {
 public:
     /// Whether the native control has been created.
-    bool IsNative() const { return nativeCreated; }
+    bool HasNativeControl() const { return nativeCreated; }
     /// Whether the native control should be visible: this component's node is active, and its view is on top. The
     /// result is also correct if no native control has been created.
     bool IsNativeVisible() const { return nativeVisible; }

@@ -67,6 +67,7 @@ Image& EmojiText::ImageAt(int index) {
         image->SetRaycastTarget(false);
         image->GetRectTransform().SetAnchors({}, {});
     }
+    // A node from the XML may have no image yet.
     return *parent.Child(index).GetOrAddComponent<Image>();
 }
 

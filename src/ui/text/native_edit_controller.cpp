@@ -25,6 +25,7 @@ void NativeEditController::OnNativeEditUpdate(const std::string& msgJson) {
     if (msgJson.empty())
         return;
     const DictionaryRef message = Json::Parse(msgJson).AsDictionary();
+    // The native control sends the id that `Register` has given to its component.
     const Value* senderId = message.Find("senderId");
     if (!senderId)
         return Logging::Log("{0}: Received message without sender id", Logging::GetLogPrefix(this));

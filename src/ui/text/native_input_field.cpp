@@ -26,7 +26,7 @@ struct InputFieldMessage {
     float animationDuration = 0;
 };
 
-const char* PluginNameOf(Alignment alignment) {
+const char* AlignmentForPlugin(Alignment alignment) {
     static constexpr std::array names{"UpperLeft",   "UpperCenter", "UpperRight",  "MiddleLeft", "MiddleCenter",
                                       "MiddleRight", "LowerLeft",   "LowerCenter", "LowerRight"};
     return names.at(static_cast<size_t>(alignment));
@@ -35,12 +35,12 @@ const char* PluginNameOf(Alignment alignment) {
 } // namespace
 
 std::string NativeInputField::GetText() const {
-    return IsNative() ? text : Editor().GetText();
+    return HasNativeControl() ? text : OrdinaryField().GetText();
 }
 
 void NativeInputField::SetText(const std::string& value) {
-    if (!IsNative())
-        return Editor().SetText(value);
+    if (!HasNativeControl())
+        return OrdinaryField().SetText(value);
     text = value;
     SendText();
     // Shows or hides the placeholder, because the text may have become empty.
@@ -56,26 +56,26 @@ std::string NativeInputField::GetTextNative() const {
 }
 
 bool NativeInputField::Interactable() const {
-    return IsNative() ? interactable : Editor().Interactable();
+    return HasNativeControl() ? interactable : OrdinaryField().Interactable();
 }
 
 void NativeInputField::SetInteractable(bool value) {
-    if (!IsNative())
-        return Editor().SetInteractable(value);
+    if (!HasNativeControl())
+        return OrdinaryField().SetInteractable(value);
     interactable = value;
     UpdateNativeInteractability();
 }
 
 void NativeInputField::Select() {
-    Editor().Select();
+    OrdinaryField().Select();
 }
 
 void NativeInputField::ActivateInputField() {
-    IsNative() ? SendFocus(/*focus=*/true) : Editor().ActivateInputField();
+    HasNativeControl() ? SendFocus(/*focus=*/true) : OrdinaryField().ActivateInputField();
 }
 
 void NativeInputField::DeactivateInputField() {
-    IsNative() ? SendFocus(/*focus=*/false) : Editor().DeactivateInputField();
+    HasNativeControl() ? SendFocus(/*focus=*/false) : OrdinaryField().DeactivateInputField();
 }
 
 void NativeInputField::OnNativeEditUpdate(const DictionaryRef& data) {
@@ -86,10 +86,10 @@ void NativeInputField::OnNativeEditUpdate(const DictionaryRef& data) {
         SetEditing(true);
     } else if (message.instruction == "Text_Change") {
         text = message.text;
-        SetEditing(true);
+        SetEditing(true); // Only makes a difference if "Text_BeginEdit" hasn't come before.
         onValueChanged.Invoke(message.text);
         // Some populators listen to the ordinary input field instead.
-        Editor().onValueChanged.Invoke(message.text);
+        OrdinaryField().onValueChanged.Invoke(message.text);
     } else if (message.instruction == "Text_EndEdit") {
         EndEdit(message.text);
     } else if (message.instruction == "Text_Submit") {
@@ -99,12 +99,12 @@ void NativeInputField::OnNativeEditUpdate(const DictionaryRef& data) {
 }
 
 void NativeInputField::OnStart() {
-    const Handle<Text> label = Editor().Label();
+    const Handle<Text> label = OrdinaryField().Label();
     nativeRect = &label->GetRectTransform();
     AbstractNativeComponent::OnStart();
-    if (!IsNative())
+    if (!HasNativeControl())
         SetupWithoutNativeInput();
-    // The native control has the place and size of the label, which can change with each text.
+    // The native control has the place and size of the label. Only an `EmojiText` reports when these may have changed.
     else if (auto* emojiLabel = dynamic_cast<EmojiText*>(label.Get()))
         emojiLabel->onLayoutComplete.Add({this, [this](Handle<RectTransform>) { SendRect(); }});
 }
@@ -114,7 +114,7 @@ void NativeInputField::OnDestroy() {
     AbstractNativeComponent::OnDestroy();
 }
 
-InputField& NativeInputField::Editor() const {
+InputField& NativeInputField::OrdinaryField() const {
     const Handle<InputField> editor = GetComponent<InputField>();
     if (!editor)
         throw InvalidOperationError(ToString() + " needs an InputField or an EmojiInputField on its node");
@@ -122,7 +122,7 @@ InputField& NativeInputField::Editor() const {
 }
 
 void NativeInputField::SetupWithoutNativeInput() {
-    Editor().onValueChanged.Add({this, [this](std::string value) { onValueChanged.Invoke(value); }});
+    OrdinaryField().onValueChanged.Add({this, [this](std::string value) { onValueChanged.Invoke(value); }});
 }
 
 void NativeInputField::CreateNative() {
@@ -133,14 +133,14 @@ void NativeInputField::CreateNative() {
 
 void NativeInputField::PrepareNativeEdit() {
     canvasHeight = RootCanvas().GetRectTransform().Height();
-    text = Editor().GetText();
-    interactable = Editor().Interactable();
-    placeholder = Editor().Placeholder();
-    Editor().SetPlaceholder(nullptr);
+    text = OrdinaryField().GetText();
+    interactable = OrdinaryField().Interactable();
+    placeholder = OrdinaryField().Placeholder();
+    OrdinaryField().SetPlaceholder(nullptr);
 }
 
 void NativeInputField::CreateNativeEdit() {
-    const Text& label = *Editor().Label();
+    const Text& label = *OrdinaryField().Label();
     const Color color = label.GetColor();
     SendCreation({{"instruction", "Text_Create"},
                   {"textColor_r", color.r},
@@ -149,20 +149,20 @@ void NativeInputField::CreateNativeEdit() {
                   {"textColor_a", color.a},
                   {"font", fontName},
                   {"fontSize", label.FontSize() / canvasHeight},
-                  {"contentType", EnumName(Editor().ContentType())},
-                  {"align", PluginNameOf(label.GetAlignment())},
-                  {"multiline", Editor().IsMultiLine()},
+                  {"contentType", EnumName(OrdinaryField().ContentType())},
+                  {"align", AlignmentForPlugin(label.GetAlignment())},
+                  {"multiline", OrdinaryField().IsMultiLine()},
                   {"submitOnReturn", submitOnReturn}});
 }
 
 void NativeInputField::DisableInterfaceInput() {
-    Editor().SetEnabled(false);
-    Editor().Label()->SetEnabled(false);
+    OrdinaryField().SetEnabled(false);
+    OrdinaryField().Label()->SetEnabled(false);
 }
 
 void NativeInputField::UpdateNativeVisibility() {
     AbstractNativeComponent::UpdateNativeVisibility();
-    if (IsNative() && IsNativeVisible())
+    if (HasNativeControl() && IsNativeVisible())
         SendText();
 }
 
@@ -183,7 +183,7 @@ void NativeInputField::SetEditing(bool value) {
 void NativeInputField::EndEdit(const std::string& value) {
     text = value;
     SetEditing(false);
-    Editor().onEndEdit.Invoke(value);
+    OrdinaryField().onEndEdit.Invoke(value);
 }
 
 void NativeInputField::Describe(Fields<NativeInputField>& fields) {

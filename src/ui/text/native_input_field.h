@@ -48,7 +48,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    InputField& Editor() const;
+    InputField& OrdinaryField() const;
     void SetupWithoutNativeInput();
     void PrepareNativeEdit();
     void CreateNativeEdit();

@@ -20,7 +20,7 @@ Vector2 DirectionOf(ScreenEdge edge) {
 Callback<void(float)> Slide(RectTransform& rect, Vector2 travel) {
     const Vector2 home = rect.AnchoredPosition();
     return {&rect,
-            [&rect, home, travel](float shownShare) { rect.SetAnchoredPosition(home + travel * (1 - shownShare)); }};
+            [&rect, home, travel](float visibility) { rect.SetAnchoredPosition(home + travel * (1 - visibility)); }};
 }
 
 } // namespace
@@ -31,16 +31,17 @@ const Object& TransitionActionAlpha::AnimatedObject(ViewController& view) const 
 
 auto TransitionActionAlpha::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     CanvasGroup& group = view.RootCanvasGroup();
-    return {.show = {&group, [&group](float shownShare) { group.SetAlpha(Clamp01(shownShare)); }}};
+    return {.show = {&group, [&group](float visibility) { group.SetAlpha(Clamp01(visibility)); }}};
 }
 
 auto TransitionActionScale::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     SceneNode& node = view.TransitionTransform().Node();
-    const auto scaleTo = [&node](float shownShare) {
-        const float scale = shownShare + hiddenScale * (1 - shownShare);
+    // The scale goes from `hiddenScale`, at the visibility 0, to 1.
+    const auto showScaled = [&node](float visibility) {
+        const float scale = visibility + hiddenScale * (1 - visibility);
         node.SetLocalScale({scale, scale, 1});
     };
-    return {.show = {&node, scaleTo}};
+    return {.show = {&node, showScaled}};
 }
 
 auto TransitionActionSlide::CreateMotion(TransitionType type, ViewController& view, Rect area) const -> Motion {

@@ -9,7 +9,8 @@ namespace Nuvo {
 void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, Rect area, TransitionCallback onStart,
                                      TransitionCallback onEnd) {
     onStart.InvokeIfSet();
-    if (!IsDefined(type))
+    const bool isKnownType = IsDefined(type);
+    if (!isKnownType)
         return onEnd.InvokeIfSet();
     // The base class only plays the sound. The callbacks are called here.
     AudioTransitionAction::Invoke(type, view, area, /*onStart=*/{}, /*onEnd=*/{});
@@ -28,7 +29,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
         onEnd.InvokeIfSet();
     };
     advance(/*progress=*/0);
-    // `OnKill` also runs when the animation is complete.
+    // `To` starts an animation that calls `advance`. `OnKill` also runs when this animation is complete.
     const TransitionTweenSetting& setting = isShowing ? revealTweenSetting : coverTweenSetting;
     setting.To(advance).WithTarget(animated).OnKill(finish);
 }
