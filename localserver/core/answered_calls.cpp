@@ -22,7 +22,7 @@ std::string IdempotencyKeyOf(const Call& call) {
 }
 
 /// Returns null if the member isn't saved for the player, but belongs only to this answer.
-const Member* FindSavedMember(const Call& call, const std::string& key) {
+const Member* FindMemberOfSavedState(const Call& call, const std::string& key) {
     return call.Caller().Saved().Contains(key) ? call.state.game.FindPlayerMember(key) : nullptr;
 }
 
@@ -38,9 +38,9 @@ bool AnswerIfRepeated(Call& call) {
     if (earlierCall == calls.end())
         return false;
     for (const auto& [memberKey, earlierValue] : earlierCall->Get("answer").AsDictionary()) {
-        // In the repeated answer, members that were added with `Game::AddMember` have their current values. All others
-        // have the values of the saved answer.
-        const Member* member = FindSavedMember(call, memberKey);
+        // Members of the player's saved state get their current values, which `forClients` converts for the answer. All
+        // others have the values of the earlier answer.
+        const Member* member = FindMemberOfSavedState(call, memberKey);
         call.answer[memberKey] =
             member ? member->forClients(call.state, call.Caller().Saved().At(memberKey)) : earlierValue;
     }
@@ -55,8 +55,8 @@ void KeepAnswerForRepetition(const Call& call) {
         return;
     const DictionaryRef answer;
     for (const auto& [memberKey, value] : call.answer) {
-        // A repeated answer contains the current value of a member that is saved for the player. So a null is enough.
-        answer[memberKey] = FindSavedMember(call, memberKey) ? Value() : value;
+        // Keeps only the key of a member of the player's saved state. `AnswerIfRepeated` fills in its current value.
+        answer[memberKey] = FindMemberOfSavedState(call, memberKey) ? Value() : value;
     }
     std::vector<Value>& calls = ListAt(call.state.Document(answersKind, call.UserId()), "calls").Items();
     if (calls.size() >= maxSavedCalls)

@@ -17,8 +17,8 @@ bool Covers(const Value& subscribedValue, const Value& wantedValue) {
            std::ranges::count(subscribedValue.AsOr<ListRef>().Items(), wantedValue) > 0;
 }
 
-bool Matches(const DictionaryRef& query, const DictionaryRef& where) {
-    for (const auto& [key, wanted] : where) {
+bool Matches(const DictionaryRef& query, const DictionaryRef& requiredMembers) {
+    for (const auto& [key, wanted] : requiredMembers) {
         if (!Covers(query.Get(key), wanted))
             return false;
     }
@@ -30,6 +30,7 @@ bool Matches(const DictionaryRef& query, const DictionaryRef& where) {
 void Subscriptions::Add(const std::string& channel, const DictionaryRef& query) {
     if (query.Get("replace").AsOr(false))
         queries.Remove(channel);
+    // An identical subscription moves to the end, because the oldest ones are at the front.
     Remove(channel, query);
     std::vector<DictionaryRef>& queriesOfChannel = queries[channel];
     queriesOfChannel.push_back(query);
@@ -41,8 +42,9 @@ void Subscriptions::Remove(const std::string& channel, const DictionaryRef& quer
     std::erase(queries[channel], query);
 }
 
-bool Subscriptions::Includes(const std::string& channel, const DictionaryRef& where) const {
-    return std::ranges::any_of(queries.Get(channel), [&](const auto& query) { return Matches(query, where); });
+bool Subscriptions::Includes(const std::string& channel, const DictionaryRef& requiredMembers) const {
+    return std::ranges::any_of(queries.Get(channel),
+                               [&](const auto& query) { return Matches(query, requiredMembers); });
 }
 
 } // namespace LocalServer

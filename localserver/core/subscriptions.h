@@ -24,7 +24,7 @@ public:
     void Add(const std::string& channel, const DictionaryRef& query);
     void Remove(const std::string& channel, const DictionaryRef& query);
 
-    bool Includes(const std::string& channel, const DictionaryRef& where) const;
+    bool Includes(const std::string& channel, const DictionaryRef& requiredMembers) const;
 
 private:
     Dictionary<std::string, std::vector<DictionaryRef>> queries;
