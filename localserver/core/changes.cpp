@@ -35,10 +35,10 @@ void UpdateVersionsAndDates(const Value& after, const Value& before, int64_t tim
         *date = time;
 }
 
-DictionaryRef ChangedMembers(State& state, const KindForClients& kind, const DictionaryRef& after,
+DictionaryRef ChangedMembers(State& state, const PublishingRules& rules, const DictionaryRef& after,
                              const Value& before) {
     const DictionaryRef changes;
-    for (const Member& member : kind.members) {
+    for (const Member& member : rules.members) {
         const Value& value = after.Get(member.key);
         if (value == before.Get(member.key))
             continue;

@@ -11,6 +11,7 @@ namespace LocalServer {
 void UpdateVersionsAndDates(const Value& after, const Value& before, int64_t time);
 
 /// Returns the changed members of a document, in the form in which clients receive them.
-DictionaryRef ChangedMembers(State& state, const KindForClients& kind, const DictionaryRef& after, const Value& before);
+DictionaryRef ChangedMembers(State& state, const PublishingRules& rules, const DictionaryRef& after,
+                             const Value& before);
 
 } // namespace LocalServer

@@ -14,8 +14,8 @@ constexpr int saveVersion = 3;
 /// Sorts ids that are numbers in numerical order.
 constexpr const char* orderByIdClause = "ORDER BY length(id), id";
 
-/// Thrown if the file is damaged, or isn't a save of this server. If the file may be fine, `SaveOutOfReachError` is
-/// thrown instead.
+/// Thrown if the file is damaged, or isn't a save of this server. If the file may be fine, `DatabaseUnavailableError`
+/// is thrown instead.
 struct DamagedError : IoError {
     using IoError::IoError;
 };
@@ -93,7 +93,7 @@ public:
         const std::string message = Format("The server's save: {0}", sqlite3_errmsg(connection));
         if (result == SQLITE_NOTADB || result == SQLITE_CORRUPT || result == SQLITE_ERROR)
             throw DamagedError(message);
-        throw SaveOutOfReachError(message);
+        throw DatabaseUnavailableError(message);
     }
 
 private:

@@ -12,7 +12,7 @@ namespace LocalServer {
 using namespace Engine;
 
 /// Thrown if the save can't be read or written at the moment, for example because the disk is full.
-struct SaveOutOfReachError : IoError {
+struct DatabaseUnavailableError : IoError {
     using IoError::IoError;
 };
 

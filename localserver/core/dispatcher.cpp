@@ -125,6 +125,7 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
 
 void Dispatcher::RepeatLostPushes(int userId) {
     const DictionaryRef members;
+    // This changes nothing, but the state can only be read in a transaction.
     state.Transact([&] {
         for (const std::string& key : possiblyLostMembers[userId]) {
             if (const Member* member = game.FindPlayerMember(key))
@@ -200,6 +201,8 @@ Reply Dispatcher::Answer(Call& call) {
 
 void Dispatcher::DeliverChanges(Call& call) {
     const bool isLogin = call.answer.Contains("game_state");
+    // The keys of the changes that are already in the answer. If another document has a change with the same key, its
+    // changes are pushed instead.
     HashSet<std::string> answeredKeys;
     for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
@@ -231,7 +234,7 @@ void Dispatcher::RunAction(const std::function<void(State&)>& action, std::optio
             for (const auto& [audience, members] : state.PrepareChangesForClients())
                 state.Push(audience, members);
         },
-        scheduledTime);
+        scheduledTime); // If this is set, `State::Now` returns it during the action.
     SendPushes();
 }
 
@@ -261,7 +264,7 @@ void Dispatcher::HandleTimeJump() {
     for (const std::string& id : state.Ids("players")) {
         try {
             RunAction([&](State&) { game.RunTimeJumpSteps({state, std::stoi(id)}, seconds); });
-        } catch (const SaveOutOfReachError&) {
+        } catch (const DatabaseUnavailableError&) {
             throw;
         } catch (const std::exception& error) {
             Console::LogError(Format("Player {0} is not told that time has jumped: {1}", id, error));
@@ -270,15 +273,15 @@ void Dispatcher::HandleTimeJump() {
 }
 
 void Dispatcher::RunEvent(const State::Event& event) {
-    const auto dropEvent = [&] { state.Transact([&] { RemoveAndScheduleNext(event); }, event.due); };
+    const auto dropEvent = [&] { state.Transact([&] { RemoveAndScheduleRepetition(event); }, event.due); };
     try {
         RunAction(
             [&](State&) {
-                RemoveAndScheduleNext(event);
+                RemoveAndScheduleRepetition(event);
                 game.RunEvent(state, event.kind, event.arguments);
             },
             event.due);
-    } catch (const SaveOutOfReachError&) {
+    } catch (const DatabaseUnavailableError&) {
         // `RunAction` has undone the removal of the event, so it runs again later. The event hasn't caused this error:
         // the save can't be read or written at the moment.
         throw;
@@ -291,9 +294,9 @@ void Dispatcher::RunEvent(const State::Event& event) {
     }
 }
 
-void Dispatcher::RemoveAndScheduleNext(const State::Event& event) {
+void Dispatcher::RemoveAndScheduleRepetition(const State::Event& event) {
     state.RemoveEvent(event);
-    game.ScheduleNext(state, event.kind);
+    game.ScheduleRepetition(state, event.kind);
 }
 
 void Dispatcher::AdvanceClock(int64_t seconds) {
@@ -344,7 +347,8 @@ std::vector<std::shared_ptr<Socket>> Dispatcher::SocketsOf(const Audience& audie
     for (const auto& [id, client] : clients) {
         const bool isRightUser = (!audience.userId || audience.userId == client.userId) &&
                                  (!audience.exceptUserId || audience.exceptUserId != client.userId);
-        if (isRightUser && (channel.empty() || client.subscriptions.Includes(channel, audience.where)))
+        if (isRightUser &&
+            (channel.empty() || client.subscriptions.Includes(channel, /*requiredMembers=*/audience.where)))
             sockets.push_back(client.socket);
     }
     return sockets;

@@ -77,7 +77,7 @@ private:
     void HandleTimeJump();
     void RunEvent(const State::Event& event);
     /// Removes the event from the schedule. If it is a recurring event, schedules its next time.
-    void RemoveAndScheduleNext(const State::Event& event);
+    void RemoveAndScheduleRepetition(const State::Event& event);
     void ChangeSubscription(Call& call);
     /// Pushes the current values of members whose earlier pushes the player may have missed. This is done when the
     /// player opens a socket.

@@ -55,8 +55,8 @@ Game::Game() {
                 [](State&, const std::string& id) { return std::vector{Audience{.userId = std::stoi(id)}}; });
     OnStart(AddMembersMissingInOldSaves);
     Feature::AddAll(*this);
-    for (const auto& [kind, kindForClients] : kindsForClients) {
-        if (!kindForClients.audience)
+    for (const auto& [kind, rules] : publishingRules) {
+        if (!rules.audience)
             throw InvalidOperationError(Format("Nobody has said who follows the documents of the kind {0}", kind));
     }
     // Finds misspelled paths in `AddReaction` and `AddConsequence`.
@@ -99,16 +99,16 @@ void Game::AddChannel(std::string_view path) {
 }
 
 void Game::AddMember(const std::string& kind, Member member) {
-    std::vector<Member>& members = kindsForClients[kind].members;
+    std::vector<Member>& members = publishingRules[kind].members;
     if (std::ranges::count(members, member.key, &Member::key) > 0)
         throw ArgumentError(Format("The member {0} of {1} is added twice", member.key, kind));
     members.push_back(std::move(member));
 }
 
-void Game::AddAudience(const std::string& kind, decltype(KindForClients::audience) audience) {
-    if (kindsForClients[kind].audience)
+void Game::AddAudience(const std::string& kind, decltype(PublishingRules::audience) audience) {
+    if (publishingRules[kind].audience)
         throw ArgumentError(Format("The audience of {0} is added twice", kind));
-    kindsForClients[kind].audience = std::move(audience);
+    publishingRules[kind].audience = std::move(audience);
 }
 
 void Game::AddEvent(std::string_view kind, EventHandler handler) {
@@ -127,7 +127,7 @@ void Game::AddRecurringEvent(std::string_view kind, int periodSeconds, std::func
 }
 
 const Member* Game::FindPlayerMember(const std::string& key) const {
-    const std::vector<Member>& members = kindsForClients.At("players").members;
+    const std::vector<Member>& members = publishingRules.At("players").members;
     const auto found = std::ranges::find(members, key, &Member::key);
     return found == members.end() ? nullptr : &*found;
 }
@@ -183,7 +183,7 @@ void Game::RunEvent(State& state, const std::string& kind, const DictionaryRef& 
     events.At(kind).handler(state, arguments);
 }
 
-void Game::ScheduleNext(State& state, const std::string& kind) const {
+void Game::ScheduleRepetition(State& state, const std::string& kind) const {
     const Event* event = events.Find(kind);
     const bool isRecurring = event && event->periodSeconds > 0;
     if (isRecurring)
@@ -240,7 +240,7 @@ void Game::FillLoginPacket(Call& call) const {
     for (const Handler& step : loginSteps)
         step(call);
     const DictionaryRef gameState = DictionaryAt(call.answer, "game_state"), saved = call.Caller().Saved();
-    for (const Member& member : kindsForClients.At("players").members) {
+    for (const Member& member : publishingRules.At("players").members) {
         if (member.isInGameState && saved.Contains(member.key))
             gameState.Set(member.key, member.forClients(call.state, saved.At(member.key)));
     }

@@ -39,8 +39,8 @@ struct Member {
     std::function<Value(State&, const Value& saved)> forClients = [](State&, const Value& saved) { return saved; };
 };
 
-/// A kind of documents whose changes clients receive.
-struct KindForClients {
+/// Says what clients receive of one kind of documents, and which clients. They receive each change.
+struct PublishingRules {
     std::vector<Member> members;
     /// Returns who receives the changes of the document with this id.
     std::function<std::vector<Audience>(State&, const std::string& id)> audience;
@@ -74,7 +74,7 @@ public:
     void AddMember(const std::string& kind, Member member);
     /// Defines which clients receive the changes of documents of this kind, such as "crews". Every kind for which
     /// `AddMember` is called needs this.
-    void AddAudience(const std::string& kind, decltype(KindForClients::audience) audience);
+    void AddAudience(const std::string& kind, decltype(PublishingRules::audience) audience);
 
     /// Defines the function that runs when an event of this kind is due. `State::Schedule` schedules the event.
     void AddEvent(std::string_view kind, EventHandler handler);
@@ -124,7 +124,8 @@ public:
     void Serve(Call& call) const;
     void RunReactions(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
-    const KindForClients* FindKindForClients(const std::string& kind) const { return kindsForClients.Find(kind); }
+    /// Returns null if clients receive nothing of this kind of documents.
+    const PublishingRules* FindPublishingRules(const std::string& kind) const { return publishingRules.Find(kind); }
     /// Returns null if players have no such member, or if clients don't receive it.
     const Member* FindPlayerMember(const std::string& key) const;
     const RewardRules& RulesOf(RewardType type) const;
@@ -137,7 +138,7 @@ public:
     void RequireEvent(std::string_view kind) const { events.At(kind); }
     void RunEvent(State& state, const std::string& kind, const DictionaryRef& arguments) const;
     /// Schedules the next time of a recurring event. Does nothing for any other event.
-    void ScheduleNext(State& state, const std::string& kind) const;
+    void ScheduleRepetition(State& state, const std::string& kind) const;
     void ScheduleRecurringEvents(State& state) const;
 
     void CreateWorld(State& state) const;
@@ -164,7 +165,7 @@ private:
     Dictionary<std::string, std::vector<PlayerHandler>> reactions;
     Dictionary<std::string, std::vector<PlayerHandler>> consequences;
     HashSet<std::string> channels;
-    Dictionary<std::string, KindForClients> kindsForClients;
+    Dictionary<std::string, PublishingRules> publishingRules;
     Dictionary<std::string, Event> events;
     Dictionary<RewardType, RewardRules> rewards;
     Dictionary<std::string, PrerequisiteFunction> prerequisites;

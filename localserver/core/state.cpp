@@ -59,16 +59,17 @@ State::State(const std::filesystem::path& file, const Game& game, bool isQuiet)
 State::LoadedDocument& State::Load(std::string_view kind, const DocumentId& id) {
     if (!isInTransaction)
         throw InvalidOperationError("The state is only there for a call, an event or Server::WithState");
-    const auto [entry, isNew] = documents.try_emplace({std::string(kind), id.text});
+    const auto [entry, isNew] = loadedDocuments.try_emplace({std::string(kind), id.text});
     LoadedDocument& document = entry->second;
     // The caller may change the document.
     document.isKnownToBeUnchanged = false;
     if (isNew) {
         document.saved = database.Read(kind, id.text);
         if (!document.saved.empty())
-            document.content = Json::Parse(document.saved, /*sourceName=*/entry->first.first).AsDictionary();
-        if (documentsToRelease)
-            documentsToRelease->push_back(entry->first);
+            document.content = Json::Parse(document.saved, /*sourceName=*/kind).AsDictionary();
+        const bool isUnloadedSoon = documentsToUnload.has_value(); // `ReadAndUnloadDocuments` is running.
+        if (isUnloadedSoon)
+            documentsToUnload->push_back(entry->first);
     }
     return document;
 }
@@ -105,7 +106,7 @@ std::vector<std::string> State::IdsWhere(const std::string& kind, const std::str
 std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::string_view kind,
                                            const std::function<bool(const DictionaryRef&)>& matches) const {
     // The database doesn't know yet what the current action has added, changed or removed.
-    for (const auto& [name, document] : documents) {
+    for (const auto& [name, document] : loadedDocuments) {
         const auto& [documentKind, id] = name;
         if (documentKind != kind)
             continue;
@@ -121,22 +122,22 @@ std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::st
 }
 
 void State::ReadAndUnloadDocuments(const std::function<void()>& reading) {
-    const bool isNested = documentsToRelease.has_value();
+    const bool isNested = documentsToUnload.has_value();
     if (isNested)
         return reading();
-    documentsToRelease.emplace();
-    const auto releaseDocuments = [this] {
-        for (const DocumentName& name : *documentsToRelease)
-            documents.erase(name);
-        documentsToRelease.reset();
+    documentsToUnload = std::vector<DocumentName>(); // `Load` adds each document that `reading` loads.
+    const auto unloadDocuments = [this] {
+        for (const DocumentName& name : *documentsToUnload)
+            loadedDocuments.erase(name);
+        documentsToUnload.reset();
     };
     try {
         reading();
     } catch (...) {
-        releaseDocuments();
+        unloadDocuments();
         throw;
     }
-    releaseDocuments();
+    unloadDocuments();
 }
 
 const std::map<int, DictionaryRef>& State::Cards() {
@@ -187,6 +188,7 @@ void State::Push(Audience audience, const DictionaryRef& payload) {
 }
 
 std::optional<State::Event> State::NextDueEvent() {
+    // The ids begin with the time when the event is due, so the first one is the earliest.
     const std::string id = database.FirstId(eventKind);
     if (id.empty())
         return std::nullopt;
@@ -205,7 +207,7 @@ int64_t State::ReadClock() {
     const TimeSpan monotonic = Clock::Current().Monotonic();
     const double secondsPassed = (monotonic - monotonicAtLatestTime).TotalSeconds();
     monotonicAtLatestTime = monotonic;
-    UpdateClockOffset(systemTime);
+    UpdateClockOffset(systemTime); // If the system's clock was put back, the offset makes up for it.
     const int64_t advance = systemTime + clockOffset - latestTime;
     const bool hasJumpedAhead = latestTime > 0 && static_cast<double>(advance) > secondsPassed + clockTolerance;
     if (hasJumpedAhead)
@@ -215,14 +217,14 @@ int64_t State::ReadClock() {
 }
 
 void State::UpdateClockOffset(int64_t systemTime) {
-    // If the system's clock is behind the server's latest time, at least this many seconds are added to its time.
+    // This offset keeps the server's time from going back. `latestTime` includes the previous offset, `clockOffset`. So
+    // more is only needed if the system's clock was put back since then.
     const int64_t neededOffset = std::max<int64_t>(latestTime - systemTime, 0);
-    // `clockOffset` already covers the times when the clock was put back before.
     const int64_t secondsJustPutBack = neededOffset - clockOffset;
     if (secondsJustPutBack > 0)
         timeJump = -secondsJustPutBack;
-    // `neededOffset` shrinks as time passes. But the whole offset stays until the system's clock is ahead again, so
-    // that the server's time goes on at the usual speed.
+    // Keeps the whole offset until the system's clock is ahead again, so that the server's time goes on at the usual
+    // speed.
     const bool isClockAhead = neededOffset == 0;
     clockOffset = isClockAhead ? 0 : std::max(clockOffset, neededOffset);
 }
@@ -256,7 +258,7 @@ void State::Transact(const std::function<void()>& action, std::optional<int64_t>
     pushes.clear();
     isInTransaction = true;
     const auto endTransaction = [this] {
-        documents.clear();
+        loadedDocuments.clear();
         isInTransaction = false;
     };
     try {
@@ -266,7 +268,7 @@ void State::Transact(const std::function<void()>& action, std::optional<int64_t>
     } catch (...) {
         pushes.clear();
         // The cards may have been made from changes that are now discarded.
-        for (const auto& [name, document] : documents)
+        for (const auto& [name, document] : loadedDocuments)
             MarkCardAsOutdated(name);
         endTransaction();
         throw;
@@ -280,7 +282,7 @@ void State::MarkCardAsOutdated(const DocumentName& name) {
 
 void State::Save() {
     std::vector<Database::Change> changes;
-    for (const auto& [name, document] : documents) {
+    for (const auto& [name, document] : loadedDocuments) {
         if (document.isKnownToBeUnchanged)
             continue;
         const auto& [kind, id] = name;
@@ -296,23 +298,23 @@ void State::Save() {
 }
 
 bool State::HasUnsavedChanges() const {
-    return std::ranges::any_of(documents, [](const auto& entry) { return entry.second.HasChanged(); });
+    return std::ranges::any_of(loadedDocuments, [](const auto& entry) { return entry.second.HasChanged(); });
 }
 
 std::vector<State::PendingPush> State::PrepareChangesForClients() {
     std::vector<PendingPush> changes;
-    for (auto& [name, document] : documents) {
+    for (auto& [name, document] : loadedDocuments) {
         const auto& [kind, id] = name;
-        const KindForClients* kindForClients = game.FindKindForClients(kind);
+        const PublishingRules* rules = game.FindPublishingRules(kind);
         document.isKnownToBeUnchanged = !document.HasChanged();
-        const bool isForClients = kindForClients != nullptr;
+        const bool isForClients = rules != nullptr;
         if (!isForClients || document.isKnownToBeUnchanged)
             continue;
         const Value savedContent = document.saved.empty() ? Value(DictionaryRef()) : Json::Parse(document.saved);
         UpdateVersionsAndDates(document.content, savedContent, now);
-        if (const DictionaryRef members = ChangedMembers(*this, *kindForClients, document.content, savedContent);
+        if (const DictionaryRef members = ChangedMembers(*this, *rules, document.content, savedContent);
             !members.IsEmpty()) {
-            for (Audience& audience : kindForClients->audience(*this, id))
+            for (Audience& audience : rules->audience(*this, id))
                 changes.push_back({std::move(audience), members});
         }
     }

@@ -154,9 +154,10 @@ private:
     Database::Change ChangeThatSavesClock();
 
     Database database;
-    std::map<DocumentName, LoadedDocument> documents;
+    /// The documents that the current action has read or changed.
+    std::map<DocumentName, LoadedDocument> loadedDocuments;
     /// The documents that `ReadAndUnloadDocuments` has loaded so far. Null while it isn't running.
-    std::optional<std::vector<DocumentName>> documentsToRelease;
+    std::optional<std::vector<DocumentName>> documentsToUnload;
     std::map<int, DictionaryRef> cards;
     /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all
     /// players.
