@@ -60,7 +60,7 @@ void NavigationLink::ActivatePointer() {
         RefreshPointer();
     else if (!navigationPointerAssetReference)
         Logging::LogError(this, "Null navigation pointer asset found");
-    else
+    else // A managed instance is released when its node is destroyed.
         AssetManager::Instantiate(navigationPointerAssetReference->address, /*managed=*/true,
                                   {this, &NavigationLink::OnPointerLoaded}, &Node());
 }

@@ -101,19 +101,19 @@ std::optional<Value> Widget::ReadKeyOrLogError(std::string_view nameInLog, const
     return std::optional<Value>();
 }
 
-bool Widget::TestCondition(std::string_view kind, const WidgetConditionDataKey& key) const {
+bool Widget::TestCondition(std::string_view nameInLog, const WidgetConditionDataKey& key) const {
     try {
         return key.GetConditionalResult(*widgetModel);
     } catch (const Error&) {
         // The error about a missing key explains itself.
         if (widgetModel->ContainsKey(key.keyAsString))
-            LogProblem(kind, "Could not cast conditional result");
+            LogProblem(nameInLog, "Could not cast conditional result");
         throw;
     }
 }
 
-void Widget::LogProblem(std::string_view kind, std::string_view problem) const {
-    Logging::LogError("[{0}]{1} - {2}", kind, GetObjectPath(), problem);
+void Widget::LogProblem(std::string_view nameInLog, std::string_view problem) const {
+    Logging::LogError("[{0}]{1} - {2}", nameInLog, GetObjectPath(), problem);
 }
 
 } // namespace Nuvo

@@ -116,10 +116,10 @@ protected:
 
     /// Returns whether a condition is true. If the value has the wrong type for it, logs an error and throws. Also
     /// throws if the key is missing, unless the condition tests whether the key exists.
-    bool TestCondition(std::string_view kind, const WidgetConditionDataKey& key) const;
+    bool TestCondition(std::string_view nameInLog, const WidgetConditionDataKey& key) const;
 
-    /// Logs an error of the form "[kind]path - problem".
-    void LogProblem(std::string_view kind, std::string_view problem) const;
+    /// Logs an error of the form "[nameInLog]path - problem".
+    void LogProblem(std::string_view nameInLog, std::string_view problem) const;
 
     /// Sets `reference` to a component on this node or below it, unless it is already set. For use in `Wire` functions.
     template <class T>

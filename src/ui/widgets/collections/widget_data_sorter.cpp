@@ -97,10 +97,10 @@ void WidgetDataSorter::SortEntries(std::vector<DictionaryRef>& entries, const st
     std::vector<std::string> keys = config->GetOrderingPriority();
     std::erase(keys, sortKey);
     keys.insert(keys.begin(), sortKey);
-    const auto& types = config->SortTypeByKey();
+    const auto& valueTypes = config->SortTypeByKey();
     Sort(entries, [&](const DictionaryRef& a, const DictionaryRef& b) {
         for (const std::string& key : keys) {
-            if (const int order = CompareValues(a.Get(key), b.Get(key), types.Get(key)))
+            if (const int order = CompareValues(a.Get(key), b.Get(key), valueTypes.Get(key)))
                 return isAscending ? order : -order;
         }
         return 0;

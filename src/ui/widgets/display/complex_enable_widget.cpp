@@ -28,7 +28,7 @@ void ComplexEnableWidget::UpdateTargets() {
     // With `OR`, a single true condition decides the result. With `AND`, a single false one does.
     const bool decidingResult = operand == Operand::OR;
     const bool isDecided = std::ranges::any_of(enabledDataKeys, [&](const WidgetConditionDataKey& key) {
-        return !key.IsEmpty() && TestCondition("EnableWidget", key) == decidingResult;
+        return !key.IsEmpty() && TestCondition(/*nameInLog=*/"EnableWidget", key) == decidingResult;
     });
     SetTargetEnabled(isDecided ? decidingResult : !decidingResult);
 }

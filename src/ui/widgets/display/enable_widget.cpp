@@ -42,7 +42,7 @@ void EnableWidget::Describe(Fields<EnableWidget>& fields) {
 
 void EnableWidget::UpdateTarget() {
     if (!enabledDataKey.IsEmpty())
-        SetTargetEnabled(TestCondition("EnableWidget", enabledDataKey));
+        SetTargetEnabled(TestCondition(/*nameInLog=*/"EnableWidget", enabledDataKey));
 }
 
 } // namespace Nuvo

@@ -17,7 +17,7 @@ public:
     static void Describe(Fields<InterfaceParticleWidget>& fields);
 
 private:
-    bool IsConditionMet() const { return TestCondition("ConditionalPrefabWidget", conditionDataKey); }
+    bool IsConditionMet() const { return TestCondition(/*nameInLog=*/"ConditionalPrefabWidget", conditionDataKey); }
     void OnConditionalUpdated();
     void OnInstantiated(Handle<SceneNode> effect);
     void RemoveInstance();

@@ -31,7 +31,8 @@ void MaterialSwapWidget::UpdateMaterial() {
     if (materialDataKey.IsEmpty())
         return;
     const Ref<Material> previous = graphic->GetMaterial();
-    graphic->SetMaterial(TestCondition("MaterialSwapWidget", materialDataKey) ? swapMaterial : originalMaterial);
+    const bool mustSwap = TestCondition(/*nameInLog=*/"MaterialSwapWidget", materialDataKey);
+    graphic->SetMaterial(mustSwap ? swapMaterial : originalMaterial);
     onMaterialUpdated.Invoke(previous, graphic->GetMaterial());
 }
 

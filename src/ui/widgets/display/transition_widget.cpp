@@ -53,7 +53,7 @@ void TransitionWidget::Wire(TransitionWidget& widget) {
 
 void TransitionWidget::UpdateTransition() {
     if (!activateTransitionDataKey.IsEmpty())
-        PlayTransition(TestCondition("TransitionWidget", activateTransitionDataKey));
+        PlayTransition(TestCondition(/*nameInLog=*/"TransitionWidget", activateTransitionDataKey));
 }
 
 } // namespace Nuvo

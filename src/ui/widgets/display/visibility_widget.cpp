@@ -54,7 +54,7 @@ bool VisibilityWidget::IsConditionMet() const {
         condition.conditionType == WidgetCondition::INVERTED || condition.conditionType == WidgetCondition::UNDEFINED;
     if (HasNothingToShow(value))
         return isNegated;
-    return TestCondition("VisibilityWidget", condition);
+    return TestCondition(/*nameInLog=*/"VisibilityWidget", condition);
 }
 
 void VisibilityWidget::HideIfConditionFails(const Dictionary<std::string, Value>&) {
