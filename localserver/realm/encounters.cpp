@@ -39,24 +39,24 @@ DictionaryRef MakeRecord(const Party& party, const Fighter& fighter) {
     const DictionaryRef stats;
     for (const auto& [stat, value] : fighter.stats)
         stats[stat] = DictionaryRef{{"stat", stat}, {"value", value}};
-    return With({{"id", fighter.id},
-                 {"participant_id", party.id},
-                 {"hero_type", fighter.heroType},
-                 {"hero_health", fighter.health},
-                 {"hero_stats", stats}},
-                fighter.detailsForReport);
+    const DictionaryRef record{{"id", fighter.id},
+                               {"participant_id", party.id},
+                               {"hero_type", fighter.heroType},
+                               {"hero_health", fighter.health},
+                               {"hero_stats", stats}};
+    return With(record, fighter.detailsForReport);
 }
 
 DictionaryRef MakeRecord(const Party& party) {
     const DictionaryRef heroes;
     for (const Fighter& fighter : party.fighters)
         heroes[ToText(fighter.id)] = MakeRecord(party, fighter);
-    return With({{"id", party.id},
-                 {"owner_type", party.ownerType},
-                 {"owner_id", party.ownerId},
-                 {"side", party.side},
-                 {"encounter_heroes", heroes}},
-                party.detailsForReport);
+    const DictionaryRef record{{"id", party.id},
+                               {"owner_type", party.ownerType},
+                               {"owner_id", party.ownerId},
+                               {"side", party.side},
+                               {"encounter_heroes", heroes}};
+    return With(record, party.detailsForReport);
 }
 
 } // namespace
@@ -150,7 +150,7 @@ void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::stri
     const int lostHealth = std::min(damage, firstFighter.fighter->health);
     for (const RatedFighter& rated : side.fighters) {
         const bool isFirst = &rated == &firstFighter;
-        AddToHeroesByTurn(rated, stat, /*healthLoss=*/isFirst ? lostHealth : 0);
+        RecordTurnOfFighter(rated, stat, /*healthLoss=*/isFirst ? lostHealth : 0);
     }
     turn[role + "_participant_id"] = firstFighter.party->id;
     turn[role + "_hero_id"] = firstFighter.fighter->id;
@@ -170,13 +170,13 @@ int Encounter::RateAndRecord(const Party& party, const Fighter& fighter, const s
         rating += skill.bonus;
         RecordContribution(party, fighter, skillContribution, {{"contribution_id", skill.id}, {"value", skill.bonus}});
     }
-    if (const float shareOfAllies = fighter.allies.Get(stat); shareOfAllies > 0) {
-        const int bonus = static_cast<int>(std::nearbyint(shareOfAllies * static_cast<float>(rating)));
-        rating += bonus;
+    if (const float allyBonus = fighter.allyBonuses.Get(stat); allyBonus > 0) {
+        const int amountOfBonus = static_cast<int>(std::nearbyint(allyBonus * static_cast<float>(rating)));
+        rating += amountOfBonus;
         // Clients read the fraction from `allyContribution`, and the amount from `heroContribution`.
         RecordContribution(party, fighter, allyContribution,
-                           {{"value", shareOfAllies}, {"math_type", MathType::Multiplication}});
-        RecordContribution(party, fighter, heroContribution, {{"contribution_id", stat}, {"value", bonus}});
+                           {{"value", allyBonus}, {"math_type", MathType::Multiplication}});
+        RecordContribution(party, fighter, heroContribution, {{"contribution_id", stat}, {"value", amountOfBonus}});
     }
     const bool isCritical = party.ownerType == OwnerType::Player && IsBestStat(fighter, stat);
     if (!isCritical)
@@ -186,7 +186,7 @@ int Encounter::RateAndRecord(const Party& party, const Fighter& fighter, const s
     return rating + static_cast<int>(std::floor(criticalBonus * static_cast<float>(rating)));
 }
 
-void Encounter::AddToHeroesByTurn(const RatedFighter& rated, const std::string& stat, int healthLoss) {
+void Encounter::RecordTurnOfFighter(const RatedFighter& rated, const std::string& stat, int healthLoss) {
     const size_t turn = turns.Count();
     ListAt(DictionaryAt(heroesByTurn, ToText(turn)), ToText(rated.party->id))
         .Add(DictionaryRef{{"turn_index", turn},
@@ -197,7 +197,7 @@ void Encounter::AddToHeroesByTurn(const RatedFighter& rated, const std::string& 
 }
 
 void Encounter::RecordContribution(const Party& party, const Fighter& fighter, int contributionType,
-                                   const DictionaryRef& members) {
+                                   const DictionaryRef& details) {
     const size_t turn = turns.Count();
     const DictionaryRef record{{"turn_index", turn},
                                {"participant_id", party.id},
@@ -206,7 +206,7 @@ void Encounter::RecordContribution(const Party& party, const Fighter& fighter, i
                                {"math_type", MathType::Addition},
                                {"hero_type", fighter.heroType}};
     ListAt(DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id)), ToText(contributionType))
-        .Add(With(record, members));
+        .Add(With(record, details));
 }
 
 } // namespace LocalServer

@@ -28,7 +28,7 @@ struct Fighter {
     Dictionary<std::string, int> stats;
     std::vector<Skill> skills;
     /// The keys are stats. The values are the fractions by which the player's hired allies increase these stats.
-    Dictionary<std::string, float> allies;
+    Dictionary<std::string, float> allyBonuses;
     /// Additional members for the fighter's record in the report, such as "hero_rank".
     DictionaryRef detailsForReport;
     /// The encounter sets this id, which is unique within the encounter.
@@ -94,9 +94,9 @@ private:
     /// side's first party, as long as that party has a fighter with health left.
     void ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const DictionaryRef& turn,
                      const std::string& role);
-    void AddToHeroesByTurn(const RatedFighter& rated, const std::string& stat, int healthLoss);
+    void RecordTurnOfFighter(const RatedFighter& rated, const std::string& stat, int healthLoss);
     void RecordContribution(const Party& party, const Fighter& fighter, int contributionType,
-                            const DictionaryRef& members);
+                            const DictionaryRef& details);
 
     DictionaryRef participants, heroesByTurn, contributions;
     int roundsWonByAttackers = 0;

@@ -9,16 +9,17 @@
 namespace LocalServer {
 namespace {
 
-constexpr float basisPoints = 10000;
-constexpr const char* otherStats[] = {"damage", "max_health"};
+constexpr float basisPointsPerWhole = 10000;
 
 std::vector<Fighter::Skill> SkillsOf(const DictionaryRef& hero) {
     std::vector<Fighter::Skill> skills;
+    // Skills that help the hero's owner also raise the hero's own stats.
     for (const SkillEffect& effect : SkillEffectsOf(hero, SkillBeneficiary::Owner)) {
         for (const char* stat : fightStats) {
             const Value& statDefinition =
                 World::RequireRow("hero_level_stats", hero.At("hero_type").As<int>()).Get(stat);
-            if (statDefinition.Get("bonus_attribute_group") == Value(effect.group))
+            const bool raisesStat = statDefinition.Get("bonus_attribute_group") == Value(effect.group);
+            if (raisesStat)
                 skills.push_back({effect.skillId, stat, effect.amount});
         }
     }
@@ -34,11 +35,11 @@ Fighter FighterFromHero(const Player& player, const DictionaryRef& hero) {
                                          {"hero_level", hero.At("level")}}};
     for (const char* stat : fightStats)
         fighter.stats[stat] = StatOf(hero, stat);
-    for (const char* stat : otherStats)
+    for (const char* stat : {"damage", "max_health"})
         fighter.stats[stat] = StatOf(hero, stat);
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i) {
         const Value& bonusOfAllies = player["ally_stats_info"].Get(KeyOfAllyBonus(i));
-        fighter.allies[statsRaisedByAllies[i]] = bonusOfAllies.AsOr<float>() / basisPoints;
+        fighter.allyBonuses[statsRaisedByAllies[i]] = bonusOfAllies.AsOr<float>() / basisPointsPerWhole;
     }
     return fighter;
 }
@@ -65,7 +66,7 @@ Party PartyOf(const Player& player, Side side, const std::vector<DictionaryRef>&
                 .ownerId = player.Id(),
                 .detailsForReport = {{"owner_name", user.Get("username")},
                                      {"owner_group_id", user.Get("group_id")},
-                                     {"owner_group_name", user.Get("group_tag")},
+                                     {"owner_group_name", user.Get("group_tag")}, // Clients show it as the crew's tag.
                                      {"owner_avatar_id", user.Get("avatar_id")},
                                      {"owner_avatar_type", user.Get("avatar_type")}}};
     for (const DictionaryRef& hero : heroes)
@@ -87,6 +88,10 @@ Party RivalsAt(const DictionaryRef& site) {
     return party;
 }
 
+int StatWithSkills(const DictionaryRef& hero, const char* stat) {
+    return StatOf(hero, stat) + SumOfSkills(hero, SkillBeneficiary::Owner, stat);
+}
+
 int64_t PowerOf(const Player& player) {
     int64_t power = 0;
     for (const auto& [id, row] : player.Rows("user_heroes")) {
@@ -94,7 +99,7 @@ int64_t PowerOf(const Player& player) {
             continue;
         const DictionaryRef hero = row.AsDictionary();
         for (const char* stat : fightStats)
-            power += StatOf(hero, stat) + SumOfSkills(hero, SkillBeneficiary::Owner, stat);
+            power += StatWithSkills(hero, stat);
     }
     return power;
 }

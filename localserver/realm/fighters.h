@@ -15,6 +15,8 @@ std::string KeyOfAllyBonus(size_t statIndex);
 Party PartyOf(const Player& player, Side side, const std::vector<DictionaryRef>& heroes);
 Party RivalsAt(const DictionaryRef& site);
 
+/// Returns a hero's stat, including the effects of the hero's own skills.
+int StatWithSkills(const DictionaryRef& hero, const char* stat);
 /// Returns the sum of all `fightStats` of the player's own heroes, including the effects of the heroes' skills. Allies
 /// don't count.
 int64_t PowerOf(const Player& player);

@@ -25,8 +25,7 @@ bool IsLootable(const Reward& held) {
            World::RequireRow("resource_infos", held.id).Get("is_lootable") == Value(true);
 }
 
-void AddLootEntry(const ListRef& loot, const Player& owner, Reward reward, int64_t amount) {
-    reward.amount = amount;
+void AddLootEntry(const ListRef& loot, const Player& owner, const Reward& reward) {
     const DictionaryRef record = reward.Write();
     record["owner_type"] = OwnerType::Player;
     record["owner_id"] = owner.Id();
@@ -34,9 +33,9 @@ void AddLootEntry(const ListRef& loot, const Player& owner, Reward reward, int64
 }
 
 /// Divides an amount among the winners and adds their shares to the loot. Returns how much the loser has lost.
-int64_t DivideLoot(const ListRef& loot, const Player& loser, const Reward& reward, int64_t amount,
-                   const std::vector<DictionaryRef>& winningMarches) {
-    const int64_t share = IsLootable(reward) ? amount / static_cast<int64_t>(winningMarches.size()) : 0;
+int64_t AddSharesToLoot(const ListRef& loot, const Player& loser, const Reward& reward, int64_t lootableAmount,
+                        const std::vector<DictionaryRef>& winningMarches) {
+    const int64_t share = IsLootable(reward) ? lootableAmount / static_cast<int64_t>(winningMarches.size()) : 0;
     if (share <= 0)
         return 0;
     int64_t totalTaken = 0;
@@ -44,10 +43,10 @@ int64_t DivideLoot(const ListRef& loot, const Player& loser, const Reward& rewar
         const Player winner = OwnerOf(loser.state, march);
         // A hero can carry this much of each resource.
         const int64_t carried = std::min<int64_t>(share, CarryCapacityOf(HeroOf(winner, march)));
-        AddLootEntry(loot, winner, reward, carried);
+        AddLootEntry(loot, winner, {reward.type, reward.id, carried});
         totalTaken += carried;
     }
-    AddLootEntry(loot, loser, reward, /*amount=*/-totalTaken);
+    AddLootEntry(loot, loser, {reward.type, reward.id, -totalTaken});
     return totalTaken;
 }
 
@@ -69,11 +68,11 @@ ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winningM
     for (const auto& [type, resource] : loser.Rows("resources")) {
         const Reward owned{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
         const int64_t lootableAmount = std::max<int64_t>(owned.amount - protectedAmount, 0) / lootDivisor;
-        const int64_t lostAmount = DivideLoot(loot, loser, owned, lootableAmount, winningMarches);
+        const int64_t lostAmount = AddSharesToLoot(loot, loser, owned, lootableAmount, winningMarches);
         Charge(loser, {owned.type, owned.id, lostAmount});
     }
     for (const DictionaryRef& march : winningMarches)
-        AddLootEntry(loot, OwnerOf(loser.state, march), statusReward, statusReward.amount);
+        AddLootEntry(loot, OwnerOf(loser.state, march), statusReward);
     return loot;
 }
 
@@ -85,7 +84,7 @@ ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::ve
         const Reward carriedReward = Reward::Read(carried);
         // In contrast to `LootHome`, this takes all that isn't protected.
         const int64_t lootableAmount = std::max<int64_t>(carriedReward.amount - protectedAmount, 0);
-        const int64_t lostAmount = DivideLoot(loot, loser, carriedReward, lootableAmount, winningMarches);
+        const int64_t lostAmount = AddSharesToLoot(loot, loser, carriedReward, lootableAmount, winningMarches);
         carried.AsDictionary().Set("amount", carriedReward.amount - lostAmount);
     }
     return loot;
