@@ -25,11 +25,13 @@ void PollSegments(Call& call, const Player& player) {
     if (call.Bool("include_server_determined_segments")) {
         if (const auto home = FindObject(call.state, sitesKind, {SiteType::Home, player.Id()})) {
             const Tile tile{home->At("x").As<int>(), home->At("y").As<int>()};
-            segments.push_back(SegmentsBetween(tile, tile).front());
+            const int segmentOfHome = SegmentsBetween(tile, tile).front();
+            segments.push_back(segmentOfHome);
         }
     }
     const DictionaryRef worldState = StateOfSegments(player, segments);
-    // Clients must know which segments this answer covers, even if there is nothing in them.
+    // Clients must know which segments this answer covers, even if there is nothing in them. The objects themselves are
+    // in other members.
     for (const int id : segments)
         DictionaryAt(worldState, "segments")[ToText(id)] = DictionaryRef();
     call.answer["world_state"] = worldState;

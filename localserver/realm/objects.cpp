@@ -26,6 +26,12 @@ const Value& RecordIn(const DictionaryRef& document, const char* kind, const std
     return document.Get(worldStateKey).Get(kind).Get(key);
 }
 
+/// Puts the object's record into its document, in the form in which clients receive it. A null tells them that the
+/// object has gone.
+void SetRecord(const DictionaryRef& document, const char* kind, const std::string& key, const Value& record) {
+    DictionaryAt(DictionaryAt(document, worldStateKey), kind).Set(key, record);
+}
+
 std::vector<int> NumbersIn(const Value& list) {
     std::vector<int> numbers;
     for (const Value& number : list.AsOr<ListRef>())
@@ -77,15 +83,17 @@ auto AudienceOf(const char* kind) {
         if (!document)
             return std::vector<Audience>();
         const Value& record = RecordIn(*document, kind, key);
-        // Clients that follow one of these segments must also receive the object's next change, even if the object is
-        // elsewhere by then.
+        // Clients receive the change if they follow a segment where the object is or was. Saves these segments for the
+        // object's next change.
         const ListRef segments = SaveTouchedSegments(*document, record);
         // A player who has moved to another world together with the object must not be told that it has gone.
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
                                        .exceptUserId = document->Get(movedByKey).TryAs<int>()}};
-        for (const int userId :
-             record.IsNull() ? NumbersIn(document->Get(lastNotifiedPlayersKey)) : OtherPlayersToNotify(state, record))
+        // If the object has ended, `EndObject` has saved whom to notify.
+        const std::vector<int> otherPlayers =
+            record.IsNull() ? NumbersIn(document->Get(lastNotifiedPlayersKey)) : OtherPlayersToNotify(state, record);
+        for (const int userId : otherPlayers)
             followers.push_back({.userId = userId});
         return followers;
     };
@@ -108,7 +116,7 @@ void RecordDeparture(State& state, const char* kind, const DictionaryRef& record
     departure[lastWorldKey] = record.At("world_id");
     // The owner moves as well, and must not be told that the object has gone.
     departure[movedByKey] = record.At("owner_user_id");
-    DictionaryAt(DictionaryAt(departure, worldStateKey), kind).Set(key, nullptr);
+    SetRecord(departure, kind, key, /*record=*/Value()); // Clients receive this null, and remove the object.
     RemoveLater(state, kind, departureId);
 }
 
@@ -151,9 +159,7 @@ DictionaryRef AddObject(State& state, const char* kind, ObjectKey key, const Dic
     record["object_id"] = key.id;
     record["timestamp"] = state.Now();
     record["row_version"] = 0;
-    // The document has the form in which clients receive it.
-    const DictionaryRef worldState = DictionaryAt(state.Document(kind, key.Text()), worldStateKey);
-    DictionaryAt(worldState, kind).Set(key.Text(), record);
+    SetRecord(state.Document(kind, key.Text()), kind, key.Text(), record);
     return record;
 }
 
@@ -171,7 +177,7 @@ void EndObject(State& state, const char* kind, const DictionaryRef& record) {
     document[lastWorldKey] = record.At("world_id");
     document[lastOwnerKey] = record.Get("owner_user_id");
     document[lastNotifiedPlayersKey] = ToList(OtherPlayersToNotify(state, record));
-    DictionaryAt(DictionaryAt(document, worldStateKey), kind).Set(key, nullptr);
+    SetRecord(document, kind, key, /*record=*/Value()); // Clients receive this null, and remove the object.
     RemoveLater(state, kind, key);
 }
 
@@ -189,6 +195,7 @@ void MoveToWorld(State& state, const char* kind, const DictionaryRef& record, in
 std::vector<DictionaryRef> AllObjects(State& state, const char* kind) {
     std::vector<DictionaryRef> records;
     for (const std::string& key : state.Ids(kind)) {
+        // The document of an object that has ended stays for a while, with a null as the record.
         if (const Value& record = RecordIn(state.Document(kind, key), kind, key); !record.IsNull())
             records.push_back(record.AsDictionary());
     }
@@ -217,6 +224,7 @@ void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size)
         if (component.Get("component_type") == Value(type))
             return component.AsDictionary().Set("size", size);
     }
+    // Clients don't use the "model_type" of a component. So it is `Site` here, even if the object is a march.
     components.Add(
         DictionaryRef{{"model_type", ModelType::Site}, {"component_type", type}, {"component_id", 0}, {"size", size}});
 }

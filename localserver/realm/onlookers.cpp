@@ -34,7 +34,7 @@ std::vector<int> OtherPlayersToNotify(State& state, const Value& record) {
     const auto target = TargetUserOf(record.AsDictionary());
     if (target)
         addIfOnline({state, static_cast<int>(*target)});
-    // Only the "level" of a march or a fight says whether it is a rally.
+    // Only marches and fights can be rallies. The "level" of any other object has another meaning.
     const Value& type = record.Get("object_type");
     const bool isMarchOrFight =
         type == Value(marchType) || type == Value(ActivityType::Fight) || type == Value(ActivityType::RallyMeeting);
@@ -58,7 +58,7 @@ DictionaryRef WorldStateOfCrew(const Player& player) {
         player.state, [&](const Whereabouts& object) { return object.worldId == worldId && isInCrew(object.owner); });
     for (const char* kind : {marchesKind, activitiesKind}) {
         for (const DictionaryRef& record : AllObjects(player.state, kind)) {
-            // The target may have moved to another world after the march set out.
+            // Leaves out what happens in other worlds. The target may have moved away from there.
             if (const auto target = TargetUserOf(record);
                 target && isInCrew(*target) && record.At("world_id") == worldId)
                 AddToWorldState(worldState, player.state, kind, ObjectKey(record));

@@ -18,10 +18,12 @@ std::string NameInCall(const Call& call) {
 
 void CreatePin(Call& call, const Player& player) {
     const Tile tile{call.Int("x"), call.Int("y")};
+    // All worlds have the size of the first one.
     if (tile.x < 0 || tile.y < 0 || tile.x >= FirstWorld().Get("width").As<int>() ||
         tile.y >= FirstWorld().Get("height").As<int>())
         throw Refusal("You can only put a pin inside the city.");
     const DictionaryRef pins = player.Rows(pinsKey);
+    // A deleted pin stays as a null.
     const auto count = std::ranges::count_if(pins, [](const auto& pin) { return !pin.value.IsNull(); });
     if (count >= World::Setting("config").Get("max_bookmark_slots").As<int>())
         throw Refusal("You've used all your pins. Delete one of them first.");
