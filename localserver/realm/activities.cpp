@@ -6,7 +6,7 @@ namespace LocalServer {
 
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
                           std::optional<int64_t> idOfFight) {
-    // A rally has two activities, the meeting and the fight. They have the same id, so that clients find the one by the
+    // The fight of a rally is added before the meeting, which then gets the same id. So clients find the one by the
     // other.
     const int64_t id = idOfFight ? *idOfFight : owner.state.NextNumber(activitiesKind);
     const bool isOfFight = type == ActivityType::Fight || type == ActivityType::RallyMeeting;

@@ -103,19 +103,19 @@ void ReportJob(const Player& owner, const DictionaryRef& march, const Dictionary
         report["result"] = Result::TooLate;
     report["heroes"] = DictionaryRef{{hero.At("hero_type").ToString(), worker}};
     report["rewards"] = ListOf({pay});
-    SaveReport(owner, gatheringsKey, report, NoticeType::Gathering, "gathering_instance_id");
+    SaveReport(owner, gatheringsKey, report, NoticeType::Gathering, /*idKeyInNotice=*/"gathering_instance_id");
 }
 
 void ReportGift(const Player& owner, const DictionaryRef& activity, const DictionaryRef& fund, const Reward& gift,
                 const std::vector<Reward>& thanks) {
     const DictionaryRef report = NewReport(owner, activity, gift);
     report["reward_dump_id"] = DefinitionIdOf(fund);
-    report["original_amount"] = fund.At("size");
+    report["original_amount"] = fund.At("size"); // What the fund still accepted before this gift.
     // A fund always takes the whole gift.
     report["amount_sent"] = gift.amount;
     report["amount_dumped"] = gift.amount;
     report["rewards"] = ListOf(thanks);
-    SaveReport(owner, dumpingsKey, report, NoticeType::Dumping, "dumping_instance_id");
+    SaveReport(owner, dumpingsKey, report, NoticeType::Dumping, /*idKeyInNotice=*/"dumping_instance_id");
 }
 
 } // namespace LocalServer

@@ -13,7 +13,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int secondsOfGiving = 6;
-constexpr float basisPoints = 10000;
+constexpr float basisPointsPerWhole = 10000;
 
 Reward GiftFor(const Value& fund) {
     return {fund.Get("reward_type").As<RewardType>(), fund.Get("reward_id").As<int>(),
@@ -31,7 +31,7 @@ DictionaryRef BeginActivity(const Player& owner, const DictionaryRef& march, con
 
 void TakeJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& job) {
     const float payPerMinute = DefinitionOf(job).Get("gathering_rate_per_min").As<float>() *
-                               (1 + Attribute(owner, "gathering_rate") / basisPoints);
+                               (1 + Attribute(owner, "gathering_rate") / basisPointsPerWhole);
     const auto availablePay = job.At("size").As<float>();
     const int seconds = std::max(1, static_cast<int>(availablePay * 60 / payPerMinute));
     const DictionaryRef activity = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);

@@ -114,12 +114,13 @@ void StartRally(const Player& leader, const DictionaryRef& march, const Dictiona
     SetComponent(march, ComponentType::JoinerCount, 0);
     const DictionaryRef fight = AddActivity(leader, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
-    const int64_t id = fight.At("object_id").As<int64_t>();
-    const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::RallyMeeting, id);
+    const int64_t fightId = fight.At("object_id").As<int64_t>();
+    // The meeting has the same id as the fight.
+    const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::RallyMeeting, fightId);
     meeting["state"] = allowsJoining;
     meeting["start_time"] = leader.Now();
     meeting["end_time"] = departure;
-    SetDetail(march, Detail::ActivityId, id);
+    SetDetail(march, Detail::ActivityId, fightId);
     SetDetail(march, Detail::ActivityOwnerId, leader.Id());
     SetDetail(march, Detail::ActivityType, ActivityType::Fight);
     leader.Schedule(departure, departureEvent, {{"march_id", march.At("object_id")}});
@@ -161,6 +162,7 @@ std::vector<DictionaryRef> JoinersOf(State& state, const DictionaryRef& leadersM
 }
 
 void EndRally(State& state, const DictionaryRef& leadersMarch) {
+    // Only sends the joiners home. The caller decides where the leader's own march goes.
     for (const DictionaryRef& march : AllJoinersOf(state, leadersMarch))
         GoHome(OwnerOf(state, march), march);
     for (const ActivityType type : {ActivityType::Fight, ActivityType::RallyMeeting}) {
