@@ -17,7 +17,7 @@ namespace {
 
 /// The id of the item "Streams". The amount that a player has of it is the number of live streams that they have
 /// finished.
-constexpr int streamCounterItemId = 801;
+constexpr int liveStreamCounterItemId = 801;
 
 /// Returns the id of the bedroom in which this hero of a neighbour lives.
 int BedroomOf(int heroType) {
@@ -39,8 +39,8 @@ void GiveHomeAndProgress(const Player& neighbour, const Value& description) {
         FindOrAddHero(neighbour, type)["post_id"] = BedroomOf(type);
     }
     ResetResources(neighbour);
-    if (const auto streams = description.Get("streams").TryAs<int64_t>())
-        Grant(neighbour, {RewardType::Item, streamCounterItemId, *streams});
+    if (const auto finishedLiveStreams = description.Get("streams").TryAs<int64_t>())
+        Grant(neighbour, {RewardType::Item, liveStreamCounterItemId, *finishedLiveStreams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<DictionaryRef>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);

@@ -41,12 +41,12 @@ void ApproachAfterNovelty(Call& call, const Player& player) {
 }
 
 /// Makes neighbours approach this player if they should have done so earlier, but could not afford their present. This
-/// has happened in older saves. In `overtures.json`, "leaves" names a member that the neighbours' approach leaves
-/// behind in the player's save.
-void MakeUpForMissedOvertures(const Player& player) {
+/// has happened in older saves.
+void MakeUpForMissedApproaches(const Player& player) {
     if (IsNeighbour(player) || HasDeletedAccount(player))
         return;
     for (const Value& overture : World::Setting("overtures").AsList()) {
+        // Once the neighbours have approached, the player's save contains this member, for example "ally_deals".
         const Value& traceKey = overture.Get("leaves");
         const bool wasMissed = !traceKey.IsNull() && player.Saved().Get(traceKey.AsText()).IsNull();
         if (wasMissed && IsIntroduced(player, overture.Get("novelty").As<int>()))
@@ -109,7 +109,7 @@ void ApplyToNewCrew(Call&, const Player& player) {
 }
 
 const Feature feature([](Game& game) {
-    game.OnStart(MakeUpForMissedOvertures);
+    game.OnStart(MakeUpForMissedApproaches);
     game.AddReaction("game/conversation/complete_conversation/", ApproachAfterNovelty);
     game.AddReaction("game/relationship/add_relationship/", AcceptFriendRequest);
     game.AddReaction("game/group/request_join/", AdmitApplicant);

@@ -91,7 +91,7 @@ bool SendRally(const Player& player) {
 /// Returns for how many seconds the player has played since the last attack. The next attack is due at
 /// `secondsBetweenAttacks`. For the first attack, the count doesn't start at 0, but so high that only
 /// `secondsToPrepare` are left.
-int64_t SecondsOfPeaceOf(const Player& player) {
+int64_t SecondsPlayedSinceAttackOn(const Player& player) {
     return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsBetweenAttacks - secondsToPrepare);
 }
 
@@ -127,7 +127,7 @@ void CheckWhoIsDueForAttack(State& state) {
     for (const Player& player : Player::Playing(state)) {
         if (!WasWarnedOfAttacks(player))
             continue;
-        const int64_t previousPeace = SecondsOfPeaceOf(player);
+        const int64_t previousPeace = SecondsPlayedSinceAttackOn(player);
         const int64_t peace = IsHomeUnderAttack(player) ? 0 : previousPeace + secondsBetweenChecks;
         player[peaceKey] = peace;
         if (peace == 0)
@@ -153,7 +153,7 @@ bool IsExpectingFight(const Player& player) {
     const bool hadFirstAttack = !player.Saved().Get(hasReceivedSignKey).IsNull();
     // If the first attack is overdue for too long, no neighbour can attack, and the player needn't wait for it.
     const bool isFirstAttackToCome = WasWarnedOfAttacks(player) && !hadFirstAttack &&
-                                     SecondsOfPeaceOf(player) < secondsBetweenAttacks + maxSecondsOverdue;
+                                     SecondsPlayedSinceAttackOn(player) < secondsBetweenAttacks + maxSecondsOverdue;
     return isFirstAttackToCome || IsHomeUnderAttack(player) || IsAttacking(player);
 }
 
