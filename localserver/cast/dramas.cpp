@@ -24,7 +24,7 @@ constexpr int aspenId = 900008;
 constexpr int rallyRivalId = 3;
 
 /// Returns a neighbour in the player's crew who can send out a hero and has unlocked fights. Null if there is none.
-std::optional<Player> FreeCrewmateOf(const Player& player) {
+std::optional<Player> FindCrewmateWithHeroAtHome(const Player& player) {
     for (const Player& mate : NeighboursInCrewOf(player)) {
         if (HasHeroToSend(mate) && IsUnfolded(mate, "SOLO_PVP_ENCOUNTER"))
             return mate;
@@ -37,7 +37,7 @@ std::optional<Player> FreeCrewmateOf(const Player& player) {
 
 bool HelpToDefend(const Player& player) {
     // No neighbour attacks the player's home before this warning.
-    const auto mate = WasWarnedOfAttacks(player) ? FreeCrewmateOf(player) : std::nullopt;
+    const auto mate = WasWarnedOfAttacks(player) ? FindCrewmateWithHeroAtHome(player) : std::nullopt;
     if (!mate)
         return false;
     const DictionaryRef march = SendAnyHero(*mate, HomeOf(player), Intent::Defend);
@@ -47,10 +47,10 @@ bool HelpToDefend(const Player& player) {
 
 /// Makes a neighbour in the player's crew start a rally against a rival, if the player may take part in rallies.
 bool RallyOnRival(const Player& player) {
-    const auto leader = MayRally(player) ? FreeCrewmateOf(player) : std::nullopt;
+    const auto leader = MayRally(player) ? FindCrewmateWithHeroAtHome(player) : std::nullopt;
     if (!leader)
         return false;
-    for (const DictionaryRef& site : SitesAround(player)) {
+    for (const DictionaryRef& site : SitesInWorldOf(player)) {
         if (site.At("object_type") != Value(SiteType::Rival) || DefinitionIdOf(site) != Value(rallyRivalId))
             continue;
         LeadRally(*leader, site, Intent::RallyPve);
@@ -63,7 +63,7 @@ bool RallyOnRival(const Player& player) {
 /// must be at home to defend it.
 bool RallyOnCrewmate(const Player& player) {
     const Player leader(player.state, aspenId);
-    const auto target = FreeCrewmateOf(player);
+    const auto target = FindCrewmateWithHeroAtHome(player);
     if (!target || !HasHeroToSend(leader) || IsShielded(player.state, HomeOf(*target)))
         return false;
     LeadRally(leader, HomeOf(*target), Intent::RallyPvp);
@@ -95,7 +95,8 @@ void ScheduleFights(State& state) {
     for (const Player& player : players) {
         if (!IsUnfolded(player, "SOLO_PVP_ENCOUNTER"))
             continue;
-        // Counts the fight even if none can start now, so that another kind comes first next time.
+        // The number decides which kind of fight the event tries first, such as a rally. It increases even if no fight
+        // can start now, so that the next event begins with another kind.
         Value& savedNumber = player[nextFightKey];
         const auto fightNumber = savedNumber.AsOr<size_t>(0);
         savedNumber = fightNumber + 1;

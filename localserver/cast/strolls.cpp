@@ -50,7 +50,8 @@ void MakeNeighboursGiveWay(Call& call, const Player& player) {
     for (const DictionaryRef& march : MarchesTo(call.state, DestinationOf(playersMarch))) {
         const Player otherOwner = OwnerOf(call.state, march);
         // Only one hero can work at a job, but a lobby has room for heroes of several players.
-        if (otherOwner.Id() != player.Id() && IsNeighbour(otherOwner) && IntentOf(march) == Intent::Gathering)
+        const bool isGoingToJob = IntentOf(march) == Intent::Gathering;
+        if (otherOwner.Id() != player.Id() && IsNeighbour(otherOwner) && isGoingToJob)
             ScheduleDeed(otherOwner, /*seconds=*/0, "game/world/recall_user_march",
                          {{"march_type", marchType}, {"march_id", march.At("object_id")}});
     }
@@ -65,27 +66,27 @@ bool IsFreeForOuting(const Player& neighbour) {
 void ScheduleNextOuting(State& state) {
     if (state.isQuiet || Player::Playing(state).empty())
         return;
-    const int turn = state.NextNumber("strolls");
+    const int outingNumber = state.NextNumber("strolls");
     const std::vector<Player> neighbours = AllNeighbours(state);
     for (size_t skipped = 0; skipped < neighbours.size(); ++skipped) {
-        const Player& neighbour = neighbours[(turn + skipped) % neighbours.size()];
+        const Player& neighbour = neighbours[(outingNumber + skipped) % neighbours.size()];
         if (IsFreeForOuting(neighbour))
-            return neighbour.Schedule(state.Now(), outingEvent, {{"turn", turn}});
+            return neighbour.Schedule(state.Now(), outingEvent, {{"turn", outingNumber}});
     }
 }
 
 void GoOut(const Player& neighbour, const DictionaryRef& arguments) {
-    std::vector<DictionaryRef> sites = SitesAround(neighbour);
+    std::vector<DictionaryRef> sites = SitesInWorldOf(neighbour);
     std::erase_if(sites, [&](const DictionaryRef& site) {
         return !IsOpenToNeighbours(site) || IsPlayerComing(neighbour.state, site);
     });
     const std::vector<int> heroes = HeroesToSend(neighbour);
     if (sites.empty() || heroes.empty())
         return;
-    const auto turn = arguments.At("turn").As<size_t>();
+    const auto outingNumber = arguments.At("turn").As<size_t>();
     // Skips some sites, because neighbouring ones in the list are often in the same building.
-    const DictionaryRef& site = sites[turn * stepBetweenSites % sites.size()];
-    const int heroType = heroes[turn / outingsPerHero % heroes.size()];
+    const DictionaryRef& site = sites[outingNumber * stepBetweenSites % sites.size()];
+    const int heroType = heroes[outingNumber / outingsPerHero % heroes.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);
     const DictionaryRef march = SendHero(neighbour, heroType, site, isJob ? Intent::Gathering : Intent::Idle);
     if (!isJob)

@@ -42,7 +42,7 @@ Player AttackedPlayer(const Call& call, const DictionaryRef& site, Intent intent
 } // namespace
 
 bool IsAttack(Intent intent) {
-    return IsAgainstHome(intent) || intent == Intent::GatheringAttack || intent == Intent::IdleAttack;
+    return IsAgainstHome(intent) || intent == Intent::AttackAtJob || intent == Intent::AttackInLobby;
 }
 
 void CheckAttackAndDropShield(const Call& call, const Player& player, const DictionaryRef& site, Intent intent) {
@@ -78,8 +78,8 @@ std::optional<Outcome> ObstacleTo(State& state, const DictionaryRef& march, cons
     const auto crewId = CrewIdOf(OwnerOf(state, march));
     if (crewId && crewId == CrewIdOf(OwnerOf(state, site)))
         return Outcome::AreCrewmates;
-    if (!IsStillAtDestination(site, march))
-        return Outcome::HasMoved;
+    if (HasHomeMoved(site, march))
+        return Outcome::HomeHasMoved;
     return IsShielded(state, site) ? std::optional(Outcome::IsShielded) : std::nullopt;
 }
 

@@ -45,7 +45,7 @@ std::string ResultFor(const Player& player, const Value& report) {
     const bool isCollaboration = report.Get("conflict_type") != Value(adversarialConflict);
     const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);
     const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
-    const bool hasTakenPlace = result == Value(Outcome::Normal) || result == Value(Outcome::RivalIsBeaten);
+    const bool hasTakenPlace = result == Value(Outcome::Fought) || result == Value(Outcome::RivalIsExhausted);
     const char* ending = " did not go through!";
     if (hasTakenPlace) {
         if (isCollaboration)

@@ -6,11 +6,12 @@ namespace LocalServer {
 
 /// How a fight ended, or why there was none.
 enum class Outcome {
-    Normal = 1,
-    RivalIsBeaten = 2,
+    Fought = 1,
+    /// The rival was fought, and has no health left.
+    RivalIsExhausted = 2,
     RivalHasGone = 3,
     IsShielded = 4,
-    HasMoved = 5,
+    HomeHasMoved = 5,
     AreCrewmates = 6,
     CalledOff = 7,
     RallyOnRivalCalledOff = 8,

@@ -98,7 +98,7 @@ void AddHomeOnFreePlot(const Player& player) {
 
 /// Adds all sites and the neighbours' homes, if the city has no sites yet. This is done at a login, and not only for a
 /// new save, since some saves are older than the city.
-void BuildCity(State& state) {
+void BuildCityIfMissing(State& state) {
     if (!state.Ids(sitesKind).empty())
         return;
     for (const DictionaryRef& world : AllWorlds()) {
@@ -128,7 +128,7 @@ void LimitJobAmounts(State& state) {
 
 void AddCityToLogin(Call& call) {
     const Player player = call.Caller();
-    BuildCity(call.state);
+    BuildCityIfMissing(call.state);
     const bool hasHome = !player[cityKey].IsNull();
     if (!hasHome)
         AddHomeOnFreePlot(player);
@@ -155,7 +155,7 @@ const Feature feature([](Game& game) {
         CallWaitingHeroesHome(player);
         player.Schedule(player.Now() + secondsUntilHomeRemoval, homeRemovalEvent);
     });
-    game.AddEvent(homeRemovalEvent, [](const Player& player, const DictionaryRef&) { RemoveDesertedHome(player); });
+    game.AddEvent(homeRemovalEvent, [](const Player& player, const DictionaryRef&) { RemoveHomeIfDeserted(player); });
     game.AddEvent(returnEvent, [](State& state, const DictionaryRef& site) { AddSite(state, site); });
 });
 
@@ -184,11 +184,12 @@ int WorldIdOf(const Player& player) {
     return (home ? *home : FirstWorld().AsDictionary()).At("world_id").As<int>();
 }
 
-std::vector<DictionaryRef> SitesAround(const Player& player) {
+std::vector<DictionaryRef> SitesInWorldOf(const Player& player) {
     return SitesIn(player.state, WorldIdOf(player));
 }
 
 std::vector<int> SegmentsBetween(Tile from, Tile to) {
+    // All worlds use the same map.
     const int size = FirstWorld().Get("segment_size").As<int>();
     const int segmentsPerRow = FirstWorld().Get("width").As<int>() / size;
     const auto [left, right] = std::minmax({from.x / size, to.x / size});
@@ -238,15 +239,15 @@ void MoveHome(const Player& player, int worldId, Tile plot) {
         GoHome(OwnerOf(player.state, helper), helper);
 }
 
-void RemoveDesertedHome(const Player& player) {
+void RemoveHomeIfDeserted(const Player& player) {
     const auto home = FindObject(player.state, sitesKind, {SiteType::Home, player.Id()});
     if (home && MarchesOf(player).empty())
         EndObject(player.state, sitesKind, *home);
 }
 
-bool IsStillAtDestination(const DictionaryRef& site, const DictionaryRef& march) {
-    return site.At("world_id") == march.At("world_id") && site.At("x") == march.At("destination_x") &&
-           site.At("y") == march.At("destination_y");
+bool HasHomeMoved(const DictionaryRef& home, const DictionaryRef& march) {
+    return home.At("world_id") != march.At("world_id") || home.At("x") != march.At("destination_x") ||
+           home.At("y") != march.At("destination_y");
 }
 
 void UpdateHome(const Player& player) {
@@ -262,8 +263,8 @@ void UpdateHome(const Player& player) {
     home->Set("owner_group_id", user.Get("group_id"));
     home->Set("owner_group_name", user.Get("group_tag"));
     home->Set("level", player.Row("user_lands", livingRoomId).Get("building_level"));
-    UpdateHelperCount(player.state, *home);
-    UpdateOwnerInObjects(player.state, *home);
+    UpdateDefenceHelperCount(player.state, *home);
+    UpdateObjectsThatShowOwner(player.state, *home);
 }
 
 DictionaryRef AddSite(State& state, const Value& description) {
@@ -281,17 +282,17 @@ int HealthOf(const DictionaryRef& site) {
 }
 
 void RemoveUsedUpSite(State& state, const DictionaryRef& site) {
-    const DictionaryRef description;
+    const DictionaryRef replacement;
     for (const char* key : {"object_type", "level", "world_id", "x", "y", "z"})
-        description[key] = site.At(key);
+        replacement[key] = site.At(key);
     EndObject(state, sitesKind, site);
     if (IsInstanced(site))
         return;
-    // Clients show a building only while it has several sites. So the new site comes at once if only one is left.
+    // Clients show a building only while it has several sites. So the replacement comes at once if only one is left.
     if (WouldBuildingDisappear(state, site))
-        AddSite(state, description);
+        AddSite(state, replacement);
     else
-        state.Schedule(state.Now() + secondsUntilReturn, returnEvent, description);
+        state.Schedule(state.Now() + secondsUntilReturn, returnEvent, replacement);
 }
 
 } // namespace LocalServer

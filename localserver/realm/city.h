@@ -19,7 +19,7 @@ DictionaryRef WorldOf(const Player& player);
 /// Returns the id of the world in which the player has their home. For a player without a home, this is `FirstWorld`.
 int WorldIdOf(const Player& player);
 /// Returns all sites of the player's world.
-std::vector<DictionaryRef> SitesAround(const Player& player);
+std::vector<DictionaryRef> SitesInWorldOf(const Player& player);
 /// Returns the segments of the map that the rectangle between two tiles touches.
 std::vector<int> SegmentsBetween(Tile from, Tile to);
 
@@ -29,11 +29,11 @@ DictionaryRef HomeOf(const Player& player);
 /// defend the home are sent back.
 void MoveHome(const Player& player, int worldId, Tile plot);
 /// Removes the home of a player whose account was deleted, unless one of their marches is still out.
-void RemoveDesertedHome(const Player& player);
+void RemoveHomeIfDeserted(const Player& player);
 /// Returns the plots on which a new home can stand, the nearest to the centre of the city first.
 std::vector<Tile> FreePlots(State& state, int worldId);
-/// Whether the site is still where it was when the march set out.
-bool IsStillAtDestination(const DictionaryRef& site, const DictionaryRef& march);
+/// Whether the home has moved since the march set out for it.
+bool HasHomeMoved(const DictionaryRef& home, const DictionaryRef& march);
 /// Updates what others see of the player's home, such as its owner's name. Must be called after each change of such a
 /// value.
 void UpdateHome(const Player& player);

@@ -60,17 +60,17 @@ void CheckDefenceAndDropShield(const Player& player, const DictionaryRef& home) 
 void JoinDefence(State& state, const DictionaryRef& march, const DictionaryRef& home) {
     SetDetail(march, Detail::ActivityId, home.At("object_id"));
     SetDetail(march, Detail::ActivityOwnerId, home.At("owner_user_id"));
-    UpdateHelperCount(state, home);
+    UpdateDefenceHelperCount(state, home);
 }
 
 bool StayToDefend(const Player& helper, const DictionaryRef& march, const DictionaryRef& home) {
-    if (!IsStillAtDestination(home, march) || !AreCrewmates(helper, OwnerOf(helper.state, home)))
+    if (HasHomeMoved(home, march) || !AreCrewmates(helper, OwnerOf(helper.state, home)))
         return false;
-    StationIn(march, ModelType::Site, home);
+    StationAtSite(march, home);
     return true;
 }
 
-void UpdateHelperCount(State& state, const DictionaryRef& home) {
+void UpdateDefenceHelperCount(State& state, const DictionaryRef& home) {
     SetComponent(home, ComponentType::MaxHelpers, maxHelpers);
     SetComponent(home, ComponentType::HelperCount, static_cast<int>(MarchesDefending(state, home).size()));
 }

@@ -15,7 +15,7 @@ void JoinDefence(State& state, const DictionaryRef& march, const DictionaryRef& 
 /// no longer a crewmate.
 bool StayToDefend(const Player& helper, const DictionaryRef& march, const DictionaryRef& home);
 /// Updates the number of helpers that clients show at the home. It includes those that are still on the way.
-void UpdateHelperCount(State& state, const DictionaryRef& home);
+void UpdateDefenceHelperCount(State& state, const DictionaryRef& home);
 
 /// Returns the player's own heroes who can defend the home now, the healthiest first.
 std::vector<DictionaryRef> DefendersAtHome(const Player& player);

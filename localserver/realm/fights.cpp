@@ -148,11 +148,12 @@ void ApplyResultToPlayer(State& state, const Value& report, const Value& partici
 
 /// Reduces the health of a rival's characters to what is left of it after this fight. It may already be lower, since
 /// other players can fight them at the same time.
-void ApplyResultToRival(State& state, const DictionaryRef& site, const Value& rivals, const Value& healthAfterFight) {
-    for (const auto& [id, rival] : rivals.Get("encounter_heroes").AsDictionary()) {
+void ApplyResultToRival(State& state, const DictionaryRef& site, const Value& rivalParty,
+                        const Value& healthAfterFight) {
+    for (const auto& [id, character] : rivalParty.Get("encounter_heroes").AsDictionary()) {
         for (const Value& component : site.At("components").AsList()) {
             // A rival has at most one character of each type.
-            if (component.Get("component_id") != rival.Get("hero_type"))
+            if (component.Get("component_id") != character.Get("hero_type"))
                 continue;
             const int currentHealth = component.Get("size").As<int>();
             component.AsDictionary().Set("size", std::min(currentHealth, healthAfterFight.Get(id).As<int>()));
@@ -182,8 +183,10 @@ void DecideFight(const Player& owner, const DictionaryRef& march, const Dictiona
     encounter.isCollaboration = IsRival(site) && IsCollaborative(DefinitionOf(site));
     encounter.Play();
 
-    const bool isRivalBeaten = IsRival(site) && !encounter.IsStanding(Side::Defending);
-    const DictionaryRef report = ReportOn(encounter, site, isRivalBeaten ? Outcome::RivalIsBeaten : Outcome::Normal);
+    // The attackers also win if they have won most rounds, and the rival still has health.
+    const bool isRivalExhausted = IsRival(site) && !encounter.IsStanding(Side::Defending);
+    const DictionaryRef report =
+        ReportOn(encounter, site, isRivalExhausted ? Outcome::RivalIsExhausted : Outcome::Fought);
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
     report["is_rally"] = IsRally(march);
@@ -208,10 +211,10 @@ bool ApplyFightResult(State& state, const DictionaryRef& activity, const std::op
     }
     for (const Player& player : PlayersIn(state, report))
         AnnounceReport(player, report);
-    const bool isWon = report.Get("attacker_victory") == Value(true);
-    if (isWon && site && site->At("object_type") == Value(SiteType::Home))
+    const bool haveAttackersWon = report.Get("attacker_victory") == Value(true);
+    if (haveAttackersWon && site && site->At("object_type") == Value(SiteType::Home))
         GiveConsolationTo(OwnerOf(state, *site), report);
-    return isWon;
+    return haveAttackersWon;
 }
 
 bool WouldWin(const Player& attacker, int heroType, const Player& host) {

@@ -40,8 +40,8 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     march["description"] = ",,,,,,,,,"; // All ten details of `Detail`, which are still empty.
     SetDetail(march, Detail::Intent, intent);
     DescribeTarget(march, site);
-    march["state"] = nullptr; // How the march's previous fight has ended.
-    march["level"] = isRally ? rallyLevel : soloLevel;
+    march["state"] = nullptr;                          // How the march's previous fight has ended.
+    march["level"] = isRally ? rallyLevel : soloLevel; // Only says whether this is a rally.
     GoTo(player, march, site, secondsToWait);
     RegisterForFight(call, player, march, site); // Needs the times that `GoTo` has set.
 }
@@ -81,7 +81,7 @@ void SendMarch(Call& call, const Player& player) {
                                       {"size", hero.At("health")}}; // Clients read the health from here.
     const DictionaryRef march{
         {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ListRef{heroComponent}}};
-    CopyOwnerWithPicture(home, march);
+    CopyOwnerWithAvatar(home, march);
     AddObject(call.state, marchesKind, {marchType, call.state.NextNumber(marchesKind)}, march);
     PlaceAt(march, home);
     // If this refuses the call, the new march is undone, too.
@@ -95,7 +95,7 @@ void MoveMarch(Call& call, const Player& player) {
     const DictionaryRef march = RequireOwnMarch(call, player), site = RequireTarget(call, player);
     if (!IsStationed(march))
         throw Refusal("This Razeze is still on the way. Wait until they've arrived.");
-    // The march now sets out from where it had gone.
+    // The march is at its destination. Refuses the call if the client expects it elsewhere.
     for (const char* axis : {"x", "y", "z"})
         call.Expect(Format("source_{0}", axis), march.At(Format("destination_{0}", axis)));
     BreakOffVisit(player, march);

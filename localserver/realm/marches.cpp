@@ -24,7 +24,7 @@ constexpr const char* arrivalEvent = "march_arrives";
 /// way home is short.
 constexpr int secondsToShowLoot = 5;
 constexpr const char* speedAttribute = "march_speed_bonus";
-constexpr float basisPoints = 10000;
+constexpr float basisPointsPerWhole = 10000;
 
 struct Place {
     Tile tile;
@@ -48,7 +48,7 @@ void WritePlace(const DictionaryRef& march, const std::string& keyPrefix, const 
 /// Returns how many seconds it takes to enter or leave a tile. This is 0 unless the tile has a building with several
 /// sites.
 int SecondsInsideBuilding(const Player& owner, Tile tile) {
-    const auto sites = std::ranges::count_if(SitesAround(owner), [&](const DictionaryRef& site) {
+    const auto sites = std::ranges::count_if(SitesInWorldOf(owner), [&](const DictionaryRef& site) {
         return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
     });
     return sites > 1 ? World::Setting("config").Get("multisite_march_delay").As<int>() : 0;
@@ -59,9 +59,10 @@ float SpeedOf(const Player& owner, const DictionaryRef& march, const Place& to) 
     const bool isGoingHome = to.site == ObjectKey(SiteType::Home, owner.Id());
     const Value& multipliers = World::Setting("config").Get("march_speed_multipliers");
     const Value& multiplier = multipliers.Get(ToText(static_cast<int>(IntentOf(march))));
+    // Counts the skills that help the hero's owner. Other skills help a crewmate whose home the hero defends.
     const int bonusOfHero = SumOfSkills(HeroOf(owner, march), SkillBeneficiary::Owner, speedAttribute);
     const float speedOfIntent = isGoingHome ? 1 : multiplier.AsOr(1.0f);
-    const float bonus = (Attribute(owner, speedAttribute) + static_cast<float>(bonusOfHero)) / basisPoints;
+    const float bonus = (Attribute(owner, speedAttribute) + static_cast<float>(bonusOfHero)) / basisPointsPerWhole;
     return World::Setting("config").Get("march_speed_base").As<float>() * speedOfIntent * (1 + bonus);
 }
 
@@ -69,8 +70,8 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
                   int secondsToWait = 0) {
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
-    const bool isOnTheWay = !from.site; // The march turns back, or goes elsewhere.
-    const bool mustLeaveBuilding = !isOnTheWay && from.tile != to.tile;
+    const bool startsAtSite = from.site.has_value(); // Otherwise, the march was already on the way.
+    const bool mustLeaveBuilding = startsAtSite && from.tile != to.tile;
     const int64_t leavesTileAt =
         owner.Now() + secondsToWait + (mustLeaveBuilding ? SecondsInsideBuilding(owner, from.tile) : 0);
     const int64_t reachesTileAt = leavesTileAt + static_cast<int64_t>(std::ceil(tiles / speed));
@@ -83,7 +84,7 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
     march["source_time"] = leavesTileAt;
     march["destination_time"] = reachesTileAt;
     march["arrival_time"] = arrival;
-    // A march on the way isn't stationed anywhere.
+    // From now on, the march isn't stationed anywhere.
     for (const char* key : {"stationing_model_type", "stationing_object_type", "stationing_object_id"})
         march[key] = nullptr;
     owner.Schedule(arrival, arrivalEvent, {{"march_id", march.At("object_id")}});
@@ -114,7 +115,8 @@ auto IsAvatarOf(AvatarRole role) {
     };
 }
 
-void ShowPicture(const DictionaryRef& march, AvatarRole role, const DictionaryRef& home) {
+/// Copies the avatar of the home's owner to the march. `role` says whether this player owns the march or is its target.
+void SetAvatar(const DictionaryRef& march, AvatarRole role, const DictionaryRef& home) {
     // The first component of a home is the avatar of its owner.
     const DictionaryRef component = home.At("components").AsList()[0].DeepClone().AsDictionary();
     component["component_id"] = role;
@@ -136,7 +138,7 @@ void EndMarchAtHome(const Player& owner, const DictionaryRef& march) {
     EndObject(owner.state, marchesKind, march);
     // The home of a deleted account stays until its last march has returned.
     if (HasDeletedAccount(owner))
-        RemoveDesertedHome(owner);
+        RemoveHomeIfDeserted(owner);
 }
 
 void Arrive(const Player& owner, const DictionaryRef& arguments) {
@@ -196,6 +198,10 @@ void StationIn(const DictionaryRef& march, ModelType model, const DictionaryRef&
     march["stationing_object_id"] = object.At("object_id");
 }
 
+void StationAtSite(const DictionaryRef& march, const DictionaryRef& site) {
+    StationIn(march, ModelType::Site, site);
+}
+
 bool IsStationed(const DictionaryRef& march) {
     return !march.Get("stationing_model_type").IsNull();
 }
@@ -212,26 +218,26 @@ bool HasFreeMarchSlot(const Player& player) {
     return static_cast<float>(MarchesOf(player).size()) < Attribute(player, "concurrent_march_slots");
 }
 
-void CopyOwnerWithPicture(const DictionaryRef& home, const DictionaryRef& march) {
+void CopyOwnerWithAvatar(const DictionaryRef& home, const DictionaryRef& march) {
     CopyOwner(home, march);
-    ShowPicture(march, AvatarRole::Owner, home);
+    SetAvatar(march, AvatarRole::Owner, home);
 }
 
 void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site) {
     const bool isHome = site.At("object_type") == Value(SiteType::Home);
     SetDetail(march, Detail::TargetName, TargetName(site));
-    // The "level" of any other site is the id of its definition.
+    // If the target isn't a home, this detail has the id of the site's definition, which is the site's "level".
     SetDetail(march, Detail::TargetGroupId, site.Get(isHome ? "owner_group_id" : "level"));
     SetDetail(march, Detail::TargetGroupTag, isHome ? site.Get("owner_group_name") : Value());
     SetDetail(march, Detail::TargetType, site.At("object_type"));
     SetDetail(march, Detail::TargetUserId, site.Get("owner_user_id"));
     if (isHome)
-        ShowPicture(march, AvatarRole::Target, site);
+        SetAvatar(march, AvatarRole::Target, site);
     else
         std::erase_if(march.At("components").AsList().Items(), IsAvatarOf(AvatarRole::Target));
 }
 
-void UpdateOwnerInObjects(State& state, const DictionaryRef& home) {
+void UpdateObjectsThatShowOwner(State& state, const DictionaryRef& home) {
     for (const char* kind : {sitesKind, activitiesKind}) {
         for (const DictionaryRef& object : AllObjects(state, kind)) {
             if (object.Get("owner_user_id") == home.At("owner_user_id"))
@@ -240,7 +246,7 @@ void UpdateOwnerInObjects(State& state, const DictionaryRef& home) {
     }
     for (const DictionaryRef& march : AllObjects(state, marchesKind)) {
         if (march.At("owner_user_id") == home.At("owner_user_id"))
-            CopyOwnerWithPicture(home, march);
+            CopyOwnerWithAvatar(home, march);
         else if (DestinationOf(march) == ObjectKey(home))
             DescribeTarget(march, home);
     }
@@ -261,7 +267,7 @@ void GoTo(const Player& owner, const DictionaryRef& march, const DictionaryRef& 
     StartWalking(owner, march, CurrentPlaceOf(owner, march), Place::Of(site), secondsToWait);
     // If the march was helping to defend a home, the home now has one helper less.
     if (previousSite && previousSite->At("object_type") == Value(SiteType::Home))
-        UpdateHelperCount(owner.state, *previousSite);
+        UpdateDefenceHelperCount(owner.state, *previousSite);
 }
 
 void GoHome(const Player& owner, const DictionaryRef& march) {

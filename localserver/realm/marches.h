@@ -12,11 +12,11 @@ enum class Intent {
     RallyPvp = 4,
     Idle = 5,
     Gathering = 6,
-    GatheringAttack = 7,
+    AttackAtJob = 7,
     Defend = 10,
     JoinPvpRally = 11,
     JoinPveRally = 12,
-    IdleAttack = 14,
+    AttackInLobby = 14,
     Dumping = 15,
 };
 
@@ -50,6 +50,7 @@ constexpr int soloLevel = 1, rallyLevel = 2;
 
 /// Stations a march at a site, in the march of a rally's leader, or in an activity.
 void StationIn(const DictionaryRef& march, ModelType model, const DictionaryRef& object);
+void StationAtSite(const DictionaryRef& march, const DictionaryRef& site);
 bool IsStationed(const DictionaryRef& march);
 bool IsReturning(const DictionaryRef& march);
 ObjectKey DestinationOf(const DictionaryRef& march);
@@ -58,11 +59,11 @@ ObjectKey DestinationOf(const DictionaryRef& march);
 bool HasFreeMarchSlot(const Player& player);
 
 /// Copies the name, crew and avatar of the march's owner from the owner's home, so that others can see them.
-void CopyOwnerWithPicture(const DictionaryRef& home, const DictionaryRef& march);
+void CopyOwnerWithAvatar(const DictionaryRef& home, const DictionaryRef& march);
 void DescribeTarget(const DictionaryRef& march, const DictionaryRef& site);
 /// Updates the name, crew and avatar of a home's owner in the marches, activities and sites that show them. Must be
 /// called after each change of these values.
-void UpdateOwnerInObjects(State& state, const DictionaryRef& home);
+void UpdateObjectsThatShowOwner(State& state, const DictionaryRef& home);
 
 /// Returns the row of the march's hero in the owner's "user_heroes".
 DictionaryRef HeroOf(const Player& owner, const DictionaryRef& march);

@@ -3,6 +3,7 @@
 #include "localserver/heroes/heroes.h"
 #include "localserver/heroes/skills.h"
 #include "localserver/realm/defence.h"
+#include "localserver/realm/fighters.h"
 #include "localserver/realm/visits.h"
 #include "localserver/story/quest_run.h"
 #include "runtime/format.h"
@@ -36,7 +37,7 @@ DictionaryRef FindOrAddSiteForQuest(const Call& call, const Player& player) {
                                        {"component_type", ComponentType::Quest},
                                        {"component_id", scope},
                                        {"level", id}};
-    for (const DictionaryRef& site : SitesAround(player)) {
+    for (const DictionaryRef& site : SitesInWorldOf(player)) {
         if (std::ranges::count(site.At("components").AsList().Items(), Value(questComponent)) > 0)
             return site;
     }
@@ -97,7 +98,7 @@ void FindSite(Call& call, const Player& player) {
         const bool isOnUpperFloor = site.At("z") != Value(0);
         return std::pair(isOnUpperFloor, x * x + y * y);
     };
-    std::vector<DictionaryRef> sites = SitesAround(player);
+    std::vector<DictionaryRef> sites = SitesInWorldOf(player);
     std::erase_if(sites, [&](const DictionaryRef& site) { return !MatchesSearch(call, site); });
     const auto nearest = std::ranges::min_element(sites, {}, distance);
     if (nearest != sites.end())
@@ -109,7 +110,7 @@ DictionaryRef HeroSummary(const DictionaryRef& hero) {
     for (const char* key : {"hero_type", "health", "level", "hero_tier", "hero_rank"})
         summary[key] = hero.At(key);
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
-        stats[stat] = StatOf(hero, stat) + SumOfSkills(hero, SkillBeneficiary::Owner, stat);
+        stats[stat] = StatWithSkills(hero, stat);
     stats["carry"] = CarryCapacityOf(hero);
     // Heroes don't lose stamina on this server, so each hero has all of it.
     summary["stamina"] = 100;
@@ -138,7 +139,7 @@ bool IsHeroAt(State& state, const Value& hero, ObjectKey place) {
 void GetHeroesAtLocation(Call& call) {
     const ObjectKey place(call.Int("location_type"), call.Long("location_id"));
     const DictionaryRef heroes = DictionaryAt(call.answer, "other_users_heroes_shallow_stats");
-    for (const int64_t userId : call.Longs("other_user_ids", Call::mostPlayers)) {
+    for (const int64_t userId : call.Longs("other_user_ids", /*maxCount=*/Call::mostPlayers)) {
         const Player owner(call.state, static_cast<int>(userId));
         const ListRef heroesThere = ListAt(heroes, ToText(userId));
         for (const auto& [type, hero] : owner.Rows("user_heroes")) {

@@ -39,10 +39,10 @@ SiteType SiteTypeFor(Intent intent) {
     case Intent::JoinPveRally: return SiteType::Home;
     // Gathering means working at a job.
     case Intent::Gathering:
-    case Intent::GatheringAttack: return SiteType::Job;
+    case Intent::AttackAtJob: return SiteType::Job;
     case Intent::Dumping: return SiteType::Fund;
     case Intent::Idle:
-    case Intent::IdleAttack: return SiteType::Lobby;
+    case Intent::AttackInLobby: return SiteType::Lobby;
     }
     Call::RefuseParameter("intent");
 }
@@ -99,19 +99,19 @@ void StartFight(const Player& owner, const DictionaryRef& march, const Dictionar
 void FinishFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& fight,
                  const std::optional<DictionaryRef>& site) {
     const auto attackedMarch = AttackedMarchOf(owner.state, march);
-    const bool isWon = ApplyFightResult(owner.state, fight, site);
+    const bool haveAttackersWon = ApplyFightResult(owner.state, fight, site);
     if (IsRally(march))
         EndRally(owner.state, march);
-    if (!isWon || !attackedMarch)
+    if (!haveAttackersWon || !attackedMarch)
         return;
     // The attackers have beaten a hero at a job or in a lobby, who must now go home.
     const Player loser = OwnerOf(owner.state, *attackedMarch);
     BreakOffVisit(loser, *attackedMarch);
     GoHome(loser, *attackedMarch);
     // `site` isn't null, because the loser was there. But their job may have ended just now, if it is used up.
-    const auto job = FindObject(owner.state, sitesKind, ObjectKey(*site));
-    if (IntentOf(march) == Intent::GatheringAttack && job)
-        TakeJob(owner, march, *job);
+    const auto remainingSite = FindObject(owner.state, sitesKind, ObjectKey(*site));
+    if (IntentOf(march) == Intent::AttackAtJob && remainingSite)
+        TakeJob(owner, march, *remainingSite);
 }
 
 void EndActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity) {
@@ -129,7 +129,7 @@ void EndActivity(const Player& owner, const DictionaryRef& march, const Dictiona
         else
             RefundGift(owner, march);
         break;
-    case ActivityType::RallyMeeting: break; // Ends when the leader sets out.
+    case ActivityType::RallyMeeting: break; // Never comes here: `rallies.cpp` ends the meeting.
     }
 }
 
@@ -197,7 +197,7 @@ void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRe
     case Intent::Defend: return CheckDefenceAndDropShield(player, site);
     case Intent::Dumping: return PayGift(call, player, site);
     case Intent::Gathering:
-    case Intent::GatheringAttack:
+    case Intent::AttackAtJob:
         RequireUnlockedLevel(player, DefinitionOf(site), "gathering_node_level_unlock",
                              "You haven't unlocked this job yet. To unlock better paid jobs, research “Odd Jobs”.");
         if (intent == Intent::Gathering && !site.Get("owner_user_id").IsNull())
@@ -218,7 +218,8 @@ void RegisterForFight(const Call& call, const Player& player, const DictionaryRe
         return JoinDefence(player.state, march, site);
     if (intent == Intent::JoinPveRally || intent == Intent::JoinPvpRally)
         return JoinRally(call, player, march);
-    if (intent == Intent::GatheringAttack || intent == Intent::IdleAttack) {
+    if (intent == Intent::AttackAtJob || intent == Intent::AttackInLobby) {
+        // Notes which march is attacked at its job or in its lobby, and whose it is.
         SetDetail(march, Detail::TargetMarchId, call.Long("target_march_id"));
         const DictionaryRef attackedMarch = AttackedMarchOf(player.state, march).value(); // Reads the detail above.
         SetDetail(march, Detail::TargetUserId, attackedMarch.At("owner_user_id"));
@@ -258,7 +259,7 @@ bool TryToVisit(const Player& owner, const DictionaryRef& march, const Dictionar
         return false;
     }
     switch (intent) {
-    case Intent::Idle: StationIn(march, ModelType::Site, site); return true;
+    case Intent::Idle: StationAtSite(march, site); return true;
     case Intent::Defend: return StayToDefend(owner, march, site);
     case Intent::JoinPvpRally:
     case Intent::JoinPveRally: return WaitForRally(owner.state, march);
@@ -280,6 +281,7 @@ void BreakOffVisit(const Player& owner, const DictionaryRef& march) {
         throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");
     const bool isOnTheWay = !IsStationed(march);
     if (isOnTheWay) {
+        // Comes before the end of the rally, because the report also goes to those who have joined.
         if (IsRally(march))
             ReportCalledOffRally(owner, march);
         return RefundGiftOrEndRally(owner, march);
