@@ -10,7 +10,7 @@ namespace {
 const LocalizedString TITLE = "Room Upgrade Ready";
 const LocalizedString MESSAGE_FORMAT = "{0} level {1} is ready to complete!";
 const LocalizedString DEFAULT_ROOM_NAME = "Room";
-const TimeSpan MinimumNotificationTime = TimeSpan::FromSeconds(2);
+const TimeSpan minimumNotificationDelay = TimeSpan::FromSeconds(2);
 
 std::string MessageFor(const Construction& construction) {
     const Ref<Building> building = ConstructionExtension::GetBuilding(construction);
@@ -32,7 +32,7 @@ void BuildingConstructionNotificationProducer::ProduceNotificationsForBuildingCo
         const int notificationId = GetId(NotificationType::ConstructionComplete, landId);
         if (const Ref<Construction> construction = observedStore->userConstructions.Get(landId)) {
             ProduceNotificationWithServerTimestamp(notificationId, TITLE, MessageFor(*construction),
-                                                   construction->completionDate, MinimumNotificationTime);
+                                                   construction->completionDate, minimumNotificationDelay);
         } else {
             ClearNotification(notificationId);
         }

@@ -13,7 +13,7 @@ namespace {
 using Buildings = std::vector<Ref<Building>>;
 
 /// The buildings that the player can build. The tables assign some of them to a certain land.
-struct BuildingOptions {
+struct ConstructableBuildings {
     Dictionary<int, Buildings> assignedByLandId;
     Buildings forAnyLand;
 };
@@ -25,40 +25,45 @@ Buildings AllBuildings() {
     return buildings;
 }
 
-void AddOption(const Ref<Building>& building, int countRequirementId, BuildingOptions& options) {
+/// The requirement limits how many buildings of this kind the player can have.
+void AddConstructableBuilding(const Ref<Building>& building, int countRequirementId,
+                              ConstructableBuildings& constructable) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(countRequirementId);
     if (!requirement) {
         Logging::LogError("Building: max count requirement data missing for requirement id: {0}", countRequirementId);
         return;
     }
     bool fitsAnyLand = false;
-    // The level of this requirement is the number of buildings of this kind.
+    // Level 1 is for the first building of this kind, level 2 for the second one, and so on. `requiredLandId` is the
+    // only land on which that building can stand.
     for (const auto& [buildingCount, level] : requirement->levels) {
         if (level->requiredLandId)
-            options.assignedByLandId[*level->requiredLandId].push_back(building);
+            constructable.assignedByLandId[*level->requiredLandId].push_back(building);
         else
             fitsAnyLand = true;
     }
     if (fitsAnyLand)
-        options.forAnyLand.push_back(building);
+        constructable.forAnyLand.push_back(building);
 }
 
-BuildingOptions CollectOptions() {
+ConstructableBuildings CollectConstructableBuildings() {
     Buildings buildings = AllBuildings();
     SortBy(buildings, &Building::sortType);
-    BuildingOptions options;
+    ConstructableBuildings constructable;
     for (const Ref<Building>& building : buildings) {
+        // A building without a requirement for the number of its kind can't be built.
         const Ref<BuildingStats> firstLevel = building->stats.Get(1);
         if (firstLevel && firstLevel->countRequirementId)
-            AddOption(building, *firstLevel->countRequirementId, options);
+            AddConstructableBuilding(building, *firstLevel->countRequirementId, constructable);
     }
-    return options;
+    return constructable;
 }
 
 Dictionary<int, Ref<Building>> MapRequirementsToBuildings() {
     Dictionary<int, Ref<Building>> buildingsByRequirementId;
     for (const Ref<Building>& building : AllBuildings()) {
-        // All levels name the same requirements. At level 0, the room isn't renovated yet.
+        // Level 0 names the same two requirements as all other levels. The level of the first requirement is the room's
+        // level, and that of the second one is the number of such rooms.
         const Ref<BuildingStats> levelZero = building->stats.Get(0);
         if (!levelZero)
             continue;
@@ -80,6 +85,7 @@ Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
     const Ref<BuildingStats> stats = FirstLevelOf(building.stats);
     if (!stats || !stats->levelRequirementId)
         return nullptr;
+    // The prerequisites for each level of the building are in a requirement with the same levels.
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(*stats->levelRequirementId);
     const Ref<RequirementLevel> level = requirement ? FirstLevelOf(requirement->levels) : nullptr;
     if (!level || !level->prerequisites)
@@ -93,23 +99,23 @@ uint32_t TablesVersion() {
     return tables ? tables->Version() : std::numeric_limits<uint32_t>::max();
 }
 
-VersionedLazy<BuildingOptions> buildingOptions(&TablesVersion, &CollectOptions);
+VersionedLazy<ConstructableBuildings> constructableBuildings(&TablesVersion, &CollectConstructableBuildings);
 VersionedLazy<Dictionary<int, Ref<Building>>> buildingsByRequirement(&TablesVersion, &MapRequirementsToBuildings);
 const ResetOnRestart resetCaches([] {
-    buildingOptions.Clear();
+    constructableBuildings.Clear();
     buildingsByRequirement.Clear();
 });
 
 } // namespace
 
 const Buildings& CityService::ConstructableBuildingsForLand(int landId) {
-    const BuildingOptions& options = buildingOptions.GetValue();
-    const Buildings* assignedBuildings = options.assignedByLandId.Find(landId);
-    return assignedBuildings ? *assignedBuildings : options.forAnyLand;
+    const ConstructableBuildings& constructable = constructableBuildings.GetValue();
+    const Buildings* assignedBuildings = constructable.assignedByLandId.Find(landId);
+    return assignedBuildings ? *assignedBuildings : constructable.forAnyLand;
 }
 
 bool CityService::IsEnforcedLand(int landId) {
-    return buildingOptions.GetValue().assignedByLandId.Contains(landId);
+    return constructableBuildings.GetValue().assignedByLandId.Contains(landId);
 }
 
 Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {

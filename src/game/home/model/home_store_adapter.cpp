@@ -47,6 +47,7 @@ void HomeStoreOwnerAdapter::StartSharedObservations() {
                                {this, [this] { OnUserLandConstructionUpdated.InvokeLogged(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(EquipmentStore::Instance().previewedEquipmentObservable, refreshRooms);
+    // `PlayerBalances` stands for everything with which the player can pay, such as items and resources.
     sharedObservations.Observe(PlayerBalances, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
 }
 

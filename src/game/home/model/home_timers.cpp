@@ -44,10 +44,12 @@ void ConstructionTimerTrackerManager::RefreshTimers() {
 
 std::optional<TimerModelAssetInfo> ConstructionTimerTrackerManager::GetTimerModelAssetInfo(TimerType timerType,
                                                                                            int64_t landId) {
+    // The speed-up screen shows the name, and plays the sound when the timer ends.
     const auto tracker = Trackers(timerType).Get(landId).As<ConstructionTimerTracker>();
-    if (!tracker || !tracker->Model())
+    const Ref<Construction> construction = tracker ? tracker->Model() : nullptr;
+    if (!construction)
         return std::nullopt;
-    const Ref<Building> building = ConstructionExtension::GetBuilding(*tracker->Model());
+    const Ref<Building> building = ConstructionExtension::GetBuilding(*construction);
     return TimerModelAssetInfo{.name = building ? building->name : "",
                                .widgetData = DictionaryRef(),
                                .timerCompleteAudioString = "stinger.room.upgrade_complete"};
