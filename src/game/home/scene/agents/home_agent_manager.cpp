@@ -60,13 +60,13 @@ void HomeAgentManager::OnDataUpdate() {
         if (agents.Contains(heroId) || !CanAddAgent())
             continue;
         if (isFirstDataUpdate) {
-            // These heroes are already spread over the home, and now walk to other places.
+            // These heroes are already spread over the home. Each appears at `start`, and walks to another place.
             const Spot& start = GetRandomSpotExcept(usedSpotIds);
             usedSpotIds.Add(start.slotId);
             CreateAgent(heroId, start, /*fadesIn=*/false);
         } else {
-            // Later heroes fade in at a random place. The entrance is only passed to exclude it.
-            CreateAgent(heroId, slotLocationConfig.entranceLocation, /*fadesIn=*/true);
+            // Later heroes fade in at a random place, but not at the entrance.
+            CreateAgent(heroId, /*excludedTarget=*/slotLocationConfig.entranceLocation, /*fadesIn=*/true);
         }
     }
     isFirstDataUpdate = false;
@@ -122,15 +122,15 @@ HomeAgentSlotLocation& HomeAgentManager::ChooseNextSpot(HomeAgentTracker& tracke
     return *meetingSpot;
 }
 
-void HomeAgentManager::CreateAgent(int heroId, const Spot& start, bool fadesIn) {
+void HomeAgentManager::CreateAgent(int heroId, const Spot& excludedTarget, bool fadesIn) {
     const Handle<HomeCharacterAgent> agent = Instantiate(*homeAgentPrefab, spawnTransform);
     const auto tracker = New<HomeAgentTracker>(heroId, agent, slotLocationConfig);
     agents.Add(heroId, tracker);
 
     const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &HomeAgentManager::OnFirstArrival);
-    tracker->SetTarget(task, GetRandomSpotExcept({start.slotId}));
-    // A character who fades in appears at the target, and doesn't have to walk there.
-    task->sourcePosition = fadesIn ? task->targetPosition : start.GetAnyRandomPosition();
+    tracker->SetTarget(task, GetRandomSpotExcept({excludedTarget.slotId}));
+    // A character who fades in appears at the target. Others walk there from the excluded place.
+    task->sourcePosition = fadesIn ? task->targetPosition : excludedTarget.GetAnyRandomPosition();
     if (fadesIn) {
         const auto fadeIn = [&newTracker = *tracker, seconds = slotLocationConfig.fadeInDuration](CharacterAgent&) {
             newTracker.Fade(/*from=*/0, /*to=*/1, seconds);
@@ -230,10 +230,12 @@ void HomeAgentManager::EndAppointmentAt(const Spot* spot) {
 }
 
 void HomeAgentManager::SendAgentAway(HomeAgentTracker& tracker) {
-    const bool isAlreadyLeaving = tracker.Location() == &slotLocationConfig.entranceLocation;
+    // `Location` is also the place to which a character is still walking.
+    const Spot* destination = tracker.Location();
+    const bool isAlreadyLeaving = destination == &slotLocationConfig.entranceLocation;
     if (isAlreadyLeaving)
         return;
-    const Spot* meetingSpot = tracker.HasAppointment() ? tracker.Location() : nullptr;
+    const Spot* meetingSpot = tracker.HasAppointment() ? destination : nullptr;
     tracker.FinishAppointment();
     SendTo(tracker, slotLocationConfig.entranceLocation, &HomeAgentManager::OnAgentAway);
     if (meetingSpot)

@@ -34,9 +34,9 @@ private:
     Spot& GetRandomSpotExcept(const SpotIds& excludedIds);
     Spot& ChooseNextSpot(HomeAgentTracker& tracker);
 
-    /// Adds a character, whose target is any place except `start`. If `fadesIn` is set, the character fades in at the
-    /// target. Otherwise, it appears at `start` immediately, and walks to the target.
-    void CreateAgent(int heroId, const Spot& start, bool fadesIn);
+    /// Adds a character, whose target is any place except `excludedTarget`. If `fadesIn` is set, the character fades in
+    /// at the target. Otherwise, it appears at `excludedTarget` immediately, and walks to the target.
+    void CreateAgent(int heroId, const Spot& excludedTarget, bool fadesIn);
     Ref<HomeCharacterAgentTask> NewTask(HomeAgentTracker& tracker, Step onArrival);
     void SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArrival);
     void OnFirstArrival(HomeAgentTracker& tracker);

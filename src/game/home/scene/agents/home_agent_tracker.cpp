@@ -17,8 +17,8 @@ void HomeAgentTracker::SetTarget(Ref<HomeCharacterAgentTask> newTask, HomeAgentS
         return;
     }
     location = &newLocation;
-    const Vector3 bookedPosition = location->GetOpenPosition(*locationBookingId);
-    task->targetPosition = bookedPosition;
+    // `GetOpenPosition` returns the booked position, and `GetAnimationType` a random animation.
+    task->targetPosition = location->GetOpenPosition(*locationBookingId);
     task->targetAnimationType = location->isExitLocation ? HomeCharacterAnimationType::Idle : config.GetAnimationType();
 }
 
@@ -48,6 +48,7 @@ std::vector<Handle<HomeAgentTracker>> HomeAgentTracker::BeginAppointment() const
     return {};
 }
 
+/// Turns this character towards one of those whom it meets.
 void HomeAgentTracker::FaceAppointmentAgent() {
     constexpr float seconds = 0.15f;
     const Handle<HomeAgentTracker> partner = ListExtension::GetRandomElement(appointmentAgents);
