@@ -158,14 +158,14 @@ TEST_F(InteriorCameraTest, ATargetIsFramedAndHearsEachStepOnce) {
 TEST_F(InteriorCameraTest, MovesOfTheBoundsAndOfTheFocusDoNotCutEachOtherShort) {
     camera->SetCameraTarget(Target("a", {}), /*focus=*/true);
     RunSeconds(0.3);
-    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(15, {.duration = 0.5f}, /*startTime=*/0,
+    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(15, {.duration = 0.5f}, /*skippedSeconds=*/0,
                                                             /*resetHorizontalOffset=*/true);
     RunSeconds(0.6);
     EXPECT_EQ(journal.back(), "a did lose");
     EXPECT_NEAR(LookedAt().y, 15, 1e-3);
     EXPECT_FLOAT_EQ(Size(), 10);
 
-    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(0, {.duration = 0.1f}, /*startTime=*/0,
+    camera->TranslateCameraBoundsOnForwardAxisWithAnimation(0, {.duration = 0.1f}, /*skippedSeconds=*/0,
                                                             /*resetHorizontalOffset=*/true);
     camera->SetCameraTarget(Target("b", {}), /*focus=*/true);
     RunSeconds(0.3);

@@ -96,12 +96,13 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
         !PrepareLayerTransition(targetLayerNum))
         return onTransitionComplete();
 
-    currSequence = CreateLayerTransition();
-    // Also moves the camera up or down. On the vertical front of the house, this is the forward axis.
-    currSequence
-        .Insert(0, homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMove,
-                                                                               /*startTime=*/0,
-                                                                               /*resetHorizontalOffset=*/true))
+    layerTransition = CreateLayerTransition();
+    // Also moves the camera to the floor. Its ground plane is the front of the house, so the forward axis points up.
+    layerTransition
+        .Insert(0,
+                homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMoveTiming,
+                                                                            /*skippedSeconds=*/0,
+                                                                            /*resetHorizontalOffset=*/true))
         .AppendCallback({this, &HomeSceneLayerManager::CommitLayerChange})
         .OnComplete({this, [onTransitionComplete] { onTransitionComplete(); }})
         .Play();
@@ -123,10 +124,10 @@ void HomeSceneLayerManager::MoveBy(int floors) {
 }
 
 void HomeSceneLayerManager::EndActiveTweens() {
-    if (isPeeking)
+    if (isPeekingAtNextLayer)
         RollbackLayerChange();
     // Completes floor changes until none is running, because the callback of a completed change may start another one.
-    while (const Sequence running = std::exchange(currSequence, {}))
+    while (const Sequence running = std::exchange(layerTransition, {}))
         running.Complete();
 }
 
@@ -144,24 +145,24 @@ float HomeSceneLayerManager::GetPeekProgress(float overscrollAmount) const {
 void HomeSceneLayerManager::HandleVerticalOverscrollUpdate(float overscrollAmount) {
     const bool isOverscrolled = std::abs(overscrollAmount) > 1e-4f;
     const int direction = overscrollAmount > 0 ? 1 : -1;
-    const bool continuesPeek = isPeeking && isOverscrolled && upcomingLayerNum == currLayerNum + direction;
-    // This also ends a peek in the other direction.
+    const bool continuesPeek = isPeekingAtNextLayer && isOverscrolled && upcomingLayerNum == currLayerNum + direction;
+    // Also ends a peek in the other direction. `isPeekingAtNextLayer` is false afterwards.
     if (!continuesPeek)
         EndActiveTweens();
     if (!isOverscrolled || !CanTransitionToLayer(currLayerNum + direction))
         return;
 
-    if (!isPeeking) {
+    if (!isPeekingAtNextLayer) {
         if (!PrepareLayerTransition(currLayerNum + direction))
             return;
-        currSequence = CreateLayerTransition();
-        isPeeking = true;
+        layerTransition = CreateLayerTransition();
+        isPeekingAtNextLayer = true;
     }
-    currSequence.GoTo(GetPeekProgress(overscrollAmount) * currSequence.Duration());
+    layerTransition.GoTo(GetPeekProgress(overscrollAmount) * layerTransition.Duration());
 }
 
 bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) {
-    if (!isPeeking || std::abs(overscrollAmount) < transitionOverscrollThreshold)
+    if (!isPeekingAtNextLayer || std::abs(overscrollAmount) < transitionOverscrollThreshold)
         return false;
     FinishTransition(overscrollAmount);
     return true;
@@ -171,15 +172,17 @@ bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) 
 void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
     const float progress = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);
-    // The camera starts without a delay, because the player has already dragged a part of the new floor into view.
+    // Moves the camera and its bounds to the new floor. This starts without a delay, because the player has already
+    // dragged a part of this floor into view.
     homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(
-        HeightOf(upcomingLayerNum), {.duration = cameraMove.duration, .delay = 0, .curve = cameraMove.curve},
-        /*startTime=*/progress * cameraMove.duration,
+        HeightOf(upcomingLayerNum),
+        {.duration = cameraMoveTiming.duration, .delay = 0, .curve = cameraMoveTiming.curve},
+        /*skippedSeconds=*/progress * cameraMoveTiming.duration,
         /*resetHorizontalOffset=*/false);
-    currSequence.OnComplete({this, &HomeSceneLayerManager::CommitLayerChange})
-        .GoTo(progress * currSequence.Duration())
+    layerTransition.OnComplete({this, &HomeSceneLayerManager::CommitLayerChange})
+        .GoTo(progress * layerTransition.Duration())
         .Play();
-    isPeeking = false;
+    isPeekingAtNextLayer = false;
 }
 
 bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
@@ -208,18 +211,18 @@ bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
 Sequence HomeSceneLayerManager::CreateLayerTransition() const {
     // On the way up, the new floor drops to its place. On the way down, the old floor rises out of view.
     const bool isUp = upcomingLayerNum > currLayerNum;
-    const TimedCurve& wallTiming = isUp ? wallRise : wallDrop;
-    const TimedCurve& floorTiming = isUp ? floorDrop : floorRise;
+    const TimedCurve& wallTiming = isUp ? wallRiseTiming : wallDropTiming;
+    const TimedCurve& floorTiming = isUp ? floorDropTiming : floorRiseTiming;
     SceneNode& movingFloor = (isUp ? upcomingLayer : currLayer)->LayerTransform();
     const float newFloorHeight = HeightOf(upcomingLayerNum);
     const float heightAboveNewFloor = newFloorHeight + layerHeight + layerSpawnHeightOffset;
     const float movingFloorTarget = isUp ? newFloorHeight : heightAboveNewFloor;
 
     const Sequence sequence = Tweens::NewSequence();
-    sequence.Insert(0, wallTiming.ApplyTo(Tweens::Scale(*wall, WallScaleAt(upcomingLayerNum), wallTiming.duration)))
+    sequence.Insert(0, wallTiming.ApplyTo(Tweens::Scale(*wall, WallScaleUpTo(upcomingLayerNum), wallTiming.duration)))
         .Insert(0, floorTiming.ApplyTo(Tweens::MoveLocalY(movingFloor, movingFloorTarget, floorTiming.duration)))
-        .Insert(0, FadeInterface(upcomingLayer, /*from=*/0, /*to=*/1, uiFadeIn))
-        .Insert(0, FadeInterface(currLayer, /*from=*/1, /*to=*/0, uiFadeOut))
+        .Insert(0, FadeInterface(upcomingLayer, /*from=*/0, /*to=*/1, uiFadeInTiming))
+        .Insert(0, FadeInterface(currLayer, /*from=*/1, /*to=*/0, uiFadeOutTiming))
         .WithTarget(*this)
         .Pause();
     return sequence;
@@ -228,22 +231,22 @@ Sequence HomeSceneLayerManager::CreateLayerTransition() const {
 void HomeSceneLayerManager::CommitLayerChange() {
     RemoveLayer(*currLayer);
     EnableLayer(*upcomingLayer);
-    currSequence = {};
+    layerTransition = {};
     currLayerNum = upcomingLayerNum;
     currLayer = std::exchange(upcomingLayer, nullptr);
     currentLayerObservable.NotifyObserversSafe();
 }
 
 void HomeSceneLayerManager::RollbackLayerChange() {
-    std::exchange(currSequence, {}).Kill();
-    isPeeking = false;
-    wall->SetLocalScale(WallScaleAt(currLayerNum));
+    std::exchange(layerTransition, {}).Kill();
+    isPeekingAtNextLayer = false;
+    wall->SetLocalScale(WallScaleUpTo(currLayerNum));
     currLayer->LayerTransform().SetLocalPosition({0, HeightOf(currLayerNum), 0});
     RemoveLayer(*std::exchange(upcomingLayer, nullptr));
     EnableLayer(*currLayer);
 }
 
-Vector3 HomeSceneLayerManager::WallScaleAt(int layerNum) const {
+Vector3 HomeSceneLayerManager::WallScaleUpTo(int layerNum) const {
     Vector3 scale = wall->LocalScale();
     scale.y = (HeightOf(layerNum) - wallOffset) / wallHeightPerUnit;
     return scale;
@@ -261,13 +264,13 @@ void HomeSceneLayerManager::Describe(Fields<HomeSceneLayerManager>& fields) {
         .Add("wallOffset", &Self::wallOffset)
         .Add("layerHeight", &Self::layerHeight)
         .Add("layerSpawnHeightOffset", &Self::layerSpawnHeightOffset)
-        .Add("floorDrop", &Self::floorDrop)
-        .Add("wallRise", &Self::wallRise)
-        .Add("floorRise", &Self::floorRise)
-        .Add("wallDrop", &Self::wallDrop)
-        .Add("cameraMove", &Self::cameraMove)
-        .Add("uiFadeIn", &Self::uiFadeIn)
-        .Add("uiFadeOut", &Self::uiFadeOut)
+        .Add("floorDrop", &Self::floorDropTiming)
+        .Add("wallRise", &Self::wallRiseTiming)
+        .Add("floorRise", &Self::floorRiseTiming)
+        .Add("wallDrop", &Self::wallDropTiming)
+        .Add("cameraMove", &Self::cameraMoveTiming)
+        .Add("uiFadeIn", &Self::uiFadeInTiming)
+        .Add("uiFadeOut", &Self::uiFadeOutTiming)
         .Add("transitionOverscrollThreshold", &Self::transitionOverscrollThreshold)
         .Add("overscrollRequiredForMaxPeek", &Self::overscrollRequiredForMaxPeek)
         .Add("maxPeekProgress", &Self::maxPeekProgress);

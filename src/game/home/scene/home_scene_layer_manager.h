@@ -74,7 +74,7 @@ private:
     void RollbackLayerChange();
 
     float HeightOf(int layerNum) const { return layerHeight * static_cast<float>(layerNum); }
-    Vector3 WallScaleAt(int layerNum) const;
+    Vector3 WallScaleUpTo(int layerNum) const;
 
     /// The wall of the house. It is scaled to the height of the current floor.
     Handle<SceneNode> wall;
@@ -90,13 +90,13 @@ private:
     /// the old floor rises about as far.
     float layerSpawnHeightOffset = 100;
 
-    TimedCurve floorDrop{0.6f};
-    TimedCurve wallRise{0.6f};
-    TimedCurve floorRise{0.6f};
-    TimedCurve wallDrop{0.6f};
-    TimedCurve cameraMove{0.6f};
-    TimedCurve uiFadeIn{0.3f};
-    TimedCurve uiFadeOut{0.3f};
+    TimedCurve floorDropTiming{0.6f};
+    TimedCurve wallRiseTiming{0.6f};
+    TimedCurve floorRiseTiming{0.6f};
+    TimedCurve wallDropTiming{0.6f};
+    TimedCurve cameraMoveTiming{0.6f};
+    TimedCurve uiFadeInTiming{0.3f};
+    TimedCurve uiFadeOutTiming{0.3f};
 
     float transitionOverscrollThreshold = 3;
     float overscrollRequiredForMaxPeek = 20;
@@ -107,8 +107,8 @@ private:
     int currLayerNum = 0;
     int upcomingLayerNum = 0;
     int totalLayers = 0;
-    Sequence currSequence;
-    bool isPeeking = false;
+    Sequence layerTransition;
+    bool isPeekingAtNextLayer = false;
     bool afterStart = false;
 };
 

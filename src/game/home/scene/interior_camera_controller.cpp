@@ -29,10 +29,9 @@ Quaternion Lerp(Quaternion from, Quaternion to, float t) {
 
 void InteriorCameraController::OnCreate() {
     const Vector3 target = initialTarget->Position();
-    positionWithoutBounds =
-        LookAtPosition(/*isFocused=*/false, target, settings.unfocusedTemplate, normalizedScreenCenter);
-    groundToCamera = positionWithoutBounds - target;
-    CameraTransform().SetPosition(positionWithoutBounds);
+    unfocusedPosition = LookAtPosition(/*isFocused=*/false, target, settings.unfocusedTemplate, normalizedScreenCenter);
+    groundToCamera = unfocusedPosition - target;
+    CameraTransform().SetPosition(unfocusedPosition);
 }
 
 void InteriorCameraController::OnUpdate() {
@@ -40,7 +39,7 @@ void InteriorCameraController::OnUpdate() {
     // last movement.
     const bool hasPanned = std::exchange(hasPannedThisFrame, false);
     if (isPanning && !hasPanned)
-        panDelta = {};
+        panStep = {};
     if (!IsAnimating())
         FollowGestures();
     else if (!isMovedByTween)
@@ -82,8 +81,8 @@ Vector3 InteriorCameraController::GetTargetPosition(Vector2 screenPosition) cons
     return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPosition));
 }
 
-/// Returns a position for the camera without moving it. But the camera gets its new rotation and size already here,
-/// because `ScreenPointToRay` depends on them.
+/// Returns where the camera must be to show `position` at this point of the screen, but doesn't move it there. The
+/// camera gets its new rotation and size already here, because `ScreenPointToRay` depends on them.
 Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
                                                  Vector2 normalizedScreenPosition) {
     CameraTransform().SetLocalRotation(cameraTemplate.Rotation());
@@ -137,7 +136,7 @@ void InteriorCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenP
     if (!focused) {
         const Vector3 fromOnGround = GetTargetPosition(fromScreenPosition);
         const Vector3 toOnGround = GetTargetPosition(toScreenPosition);
-        panDelta = fromOnGround - toOnGround;
+        panStep = fromOnGround - toOnGround;
     }
     isPanning = true;
     hasPannedThisFrame = true;
@@ -155,13 +154,13 @@ void InteriorCameraController::FollowGestures() {
         zoomChanged = false;
         cameraComponent->SetOrthographicSize(UnfocusedSize());
     }
-    if (isPanning && panDelta.SqrMagnitude() > epsilon) {
-        positionWithoutBounds += panDelta;
-        panUpdated = true;
+    if (isPanning && panStep.SqrMagnitude() > epsilon) {
+        unfocusedPosition += panStep;
+        hasUnappliedPan = true;
     }
-    if (panUpdated) {
-        panUpdated = false;
-        SetPose(UnfocusedPose(ConstrainToBoundsWithOverscroll(positionWithoutBounds)));
+    if (hasUnappliedPan) {
+        hasUnappliedPan = false;
+        SetPose(UnfocusedPose(ConstrainToBoundsWithOverscroll(unfocusedPosition)));
     }
 }
 
@@ -169,16 +168,17 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
     const Vector3 position = CameraTransform().Position();
     const Vector3 outside = position - ConstrainToBounds(position);
     const bool isOutside = outside.SqrMagnitude() > epsilon;
-    if (panDelta.SqrMagnitude() > settings.panStopThreshold) {
-        panDelta *= settings.panFriction;
+    if (panStep.SqrMagnitude() > settings.panStopThreshold) {
+        panStep *= settings.panFriction;
         // The camera slows down faster beyond its bounds.
         if (isOutside)
-            panDelta *= settings.panFriction;
-        positionWithoutBounds += panDelta;
-        panUpdated = true;
+            panStep *= settings.panFriction;
+        unfocusedPosition += panStep;
+        // `FollowGestures` then moves the camera.
+        hasUnappliedPan = true;
     }
 
-    const Vector3 nextPosition = ConstrainToBoundsWithOverscroll(positionWithoutBounds);
+    const Vector3 nextPosition = ConstrainToBoundsWithOverscroll(unfocusedPosition);
     const bool isStillMoving = (nextPosition - position).SqrMagnitude() > settings.panStopThreshold;
     if (!isOutside || isStillMoving || focused)
         return;
@@ -189,7 +189,7 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
 }
 
 float InteriorCameraController::VerticalOverscroll() const {
-    const Vector3 outside = positionWithoutBounds - ConstrainToBounds(positionWithoutBounds);
+    const Vector3 outside = unfocusedPosition - ConstrainToBounds(unfocusedPosition);
     // Counts a tiny overscroll as 0. The camera doesn't return to its bounds after it, so `delegate` would be notified
     // of this overscroll forever.
     return constraints.DampOverscroll(outside).SqrMagnitude() > epsilon ? outside.y : 0;
@@ -199,17 +199,18 @@ void InteriorCameraController::SpringBackFrom(Vector3 from, float distanceOutsid
     AudioController::Play("home.camera.elastic");
     TimedCurve timing = settings.overscrollReturn;
     timing.duration *= std::min(distanceOutside / constraints.MaxOverscroll(), 1.0f);
-    StartTweenedMove(OVERSCROLL_RETURN_ANIMATION_ID, from, ConstrainToBounds(positionWithoutBounds), timing);
+    StartTweenedMove(OVERSCROLL_RETURN_ANIMATION_ID, from, ConstrainToBounds(unfocusedPosition), timing);
 }
 
 Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(float forwardOffset,
                                                                                 const TimedCurve& timing,
-                                                                                float startTime,
+                                                                                float skippedSeconds,
                                                                                 bool resetHorizontalOffset) {
     CompleteAllManagedAnimations();
     // Releases the target, because the camera moves away from it now. Otherwise, the camera would remain focused.
     ReleaseCameraTarget();
-    if (IsAnimating())
+    const bool isFocusTransitionRunning = IsAnimating();
+    if (isFocusTransitionRunning)
         FinishFocusTransition();
 
     const SceneNode& ground = constraints.GroundTransform();
@@ -222,7 +223,7 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
 
     cameraBoundsAnimationPlaying = true;
     const Tween move = StartTweenedMove(CAMERA_BOUNDS_ANIMATION_ID, from, to, timing);
-    return startTime > 0 ? move.GoTo(startTime) : move;
+    return skippedSeconds > 0 ? move.GoTo(skippedSeconds) : move;
 }
 
 void InteriorCameraController::CompleteAllManagedAnimations() {
@@ -231,13 +232,13 @@ void InteriorCameraController::CompleteAllManagedAnimations() {
 }
 
 Tween InteriorCameraController::StartTweenedMove(const char* id, Vector3 from, Vector3 to, const TimedCurve& timing) {
-    panDelta = {};
-    panUpdated = false;
+    panStep = {};
+    hasUnappliedPan = false;
     isMovedByTween = true;
     SetIsAnimating(true);
     const auto moveTo = [this](Vector3 position) {
         // A pan that interrupts the tween continues from here.
-        positionWithoutBounds = GetPanPositionWithOverscrollFromCameraPosition(position);
+        unfocusedPosition = GetPanPositionWithOverscrollFromCameraPosition(position);
         CameraTransform().SetPosition(position);
     };
     return timing.ApplyTo(Tweens::Between(from, to, timing.duration, {this, moveTo}))
@@ -256,14 +257,14 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
     // Completes the camera's running animations before the movement to the target begins, because the end of an
     // animation stops every other movement.
     CompleteAllManagedAnimations();
-    panDelta = {};
-    panUpdated = false;
-    AimAt(*target);
+    panStep = {};
+    hasUnappliedPan = false;
+    PrepareFocusOn(*target);
 
-    isGainingFocus = target->animated && Vector3::Distance(CameraTransform().Position(), focusedPosition) > epsilon;
+    isMovingToTarget = target->animated && Vector3::Distance(CameraTransform().Position(), focusedPosition) > epsilon;
     isLosingFocus = false;
-    if (isGainingFocus) {
-        StartFocusTransition("home.room.zoom_in");
+    if (isMovingToTarget) {
+        StartFocusTransition(/*sound=*/"home.room.zoom_in");
     } else {
         SetPose(FocusedPose());
         SetIsAnimating(false);
@@ -279,7 +280,7 @@ void InteriorCameraController::ReleaseCameraTarget() {
     if (!std::exchange(focused, false) || isLosingFocus)
         return;
     isLosingFocus = true;
-    StartFocusTransition("home.room.zoom_out");
+    StartFocusTransition(/*sound=*/"home.room.zoom_out");
     BaseCameraController::ReleaseCameraTarget();
 }
 
@@ -291,14 +292,14 @@ void InteriorCameraController::ForgetPreviousTarget() {
         target->onDidLoseFocus.InvokeIfSet();
 }
 
-void InteriorCameraController::AimAt(const CameraFocusTarget& target) {
+void InteriorCameraController::PrepareFocusOn(const CameraFocusTarget& target) {
     // `LookAtPosition` changes the camera's rotation and size.
     const CameraTweenState currentPose = Pose();
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;
     focusedPosition = LookAtPosition(/*isFocused=*/true, position, settings.focusedTemplate, target.screenPosition);
     // The camera goes there when it loses the focus.
-    positionWithoutBounds = ConstrainToBounds(
+    unfocusedPosition = ConstrainToBounds(
         LookAtPosition(/*isFocused=*/false, position, settings.unfocusedTemplate, target.screenPosition));
     SetPose(currentPose);
 }
@@ -317,7 +318,7 @@ void InteriorCameraController::StepFocusTransition() {
         return FinishFocusTransition();
 
     const CameraTweenState& start = startCameraTweenState;
-    const CameraTweenState end = focused ? FocusedPose() : UnfocusedPose(positionWithoutBounds);
+    const CameraTweenState end = focused ? FocusedPose() : UnfocusedPose(unfocusedPosition);
     // The curve may exceed 1, so that the camera swings beyond its target. Only its position does this.
     const float eased = timing.curve.Evaluate(elapsed / timing.duration);
     SetPose({Vector3::LerpUnclamped(start.position, end.position, eased), Lerp(start.rotation, end.rotation, eased),
@@ -325,17 +326,17 @@ void InteriorCameraController::StepFocusTransition() {
 }
 
 void InteriorCameraController::FinishFocusTransition() {
-    SetPose(focused ? FocusedPose() : UnfocusedPose(positionWithoutBounds));
+    SetPose(focused ? FocusedPose() : UnfocusedPose(unfocusedPosition));
     SetIsAnimating(false);
     // Updates the state before the callbacks run, because a callback may set another target.
     const Ref<CameraFocusTarget> target = focusTarget;
-    const bool wasStarting = std::exchange(isGainingFocus, false);
-    const bool wasReleasing = std::exchange(isLosingFocus, false);
-    if (wasReleasing)
+    const bool wasMovingToTarget = std::exchange(isMovingToTarget, false);
+    const bool wasLosingFocus = std::exchange(isLosingFocus, false);
+    if (wasLosingFocus)
         focusTarget = nullptr;
-    if (target && wasStarting)
+    if (target && wasMovingToTarget)
         target->onDidGainFocus.InvokeIfSet();
-    if (target && wasReleasing)
+    if (target && wasLosingFocus)
         target->onDidLoseFocus.InvokeIfSet();
 }
 

@@ -74,9 +74,9 @@ public:
 
     /// Shifts the area to which the camera is limited, so that its centre is at `forwardOffset` on the forward axis of
     /// the ground node. Returns a tween that moves the camera to this area. The tween skips its first
-    /// `startTime` seconds.
+    /// `skippedSeconds` seconds.
     Tween TranslateCameraBoundsOnForwardAxisWithAnimation(float forwardOffset, const TimedCurve& timing,
-                                                          float startTime, bool resetHorizontalOffset);
+                                                          float skippedSeconds, bool resetHorizontalOffset);
     static void CompleteAllManagedAnimations();
 
     /// Returns where the camera must be to show `position` at this place on the screen. Also changes the camera's
@@ -126,7 +126,7 @@ private:
 
     bool IsReleasing() const { return IsAnimating() && !focused; }
     void ForgetPreviousTarget();
-    void AimAt(const CameraFocusTarget& target);
+    void PrepareFocusOn(const CameraFocusTarget& target);
     void StartFocusTransition(const char* sound);
     void StepFocusTransition();
     void FinishFocusTransition();
@@ -139,20 +139,22 @@ private:
     Event<> onPositionChanged;
     Event<> onFieldOfViewChanged;
 
-    Vector3 positionWithoutBounds;
+    /// Where the camera is while no target is focused. The player can pan this beyond the bounds.
+    Vector3 unfocusedPosition;
     /// The way from the point on the ground at which the camera looks to the camera.
     Vector3 groundToCamera;
-    Vector3 panDelta;
+    /// The camera's last movement by a pan. After the pan, each fixed update repeats it with less distance.
+    Vector3 panStep;
     bool isPanning = false;
     bool hasPannedThisFrame = false;
-    bool panUpdated = false;
+    bool hasUnappliedPan = false;
     float zoomMultiplier = 1;
     bool zoomChanged = false;
 
     bool focused = false;
     Vector3 focusedPosition;
     float focusedZoomMultiplier = 1;
-    bool isGainingFocus = false;
+    bool isMovingToTarget = false;
     bool isLosingFocus = false;
     CameraTweenState startCameraTweenState;
     double cameraTweenStartTime = 0;
