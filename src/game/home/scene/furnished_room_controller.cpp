@@ -22,15 +22,15 @@ void FocusCameraOn(const CameraFocusTargetContainer& target) {
 } // namespace
 
 void FurnishedRoomController::ObserveHomeEvents(std::optional<int> landId) {
-    homeEvents.Clear();
+    homeEventObservations.Clear();
     if (!landId)
         return;
     ObserverStore& store = ObserverStore::Instance();
-    store.Observe(homeEvents, HomeEvent::GetShowRoomEventName(*landId),
+    store.Observe(homeEventObservations, HomeEvent::GetShowRoomEventName(*landId),
                   {this, &FurnishedRoomController::OnShowRoomEvent});
-    store.Observe(homeEvents, HomeEvent::GetSelectFurnitureSlotEventName(*landId),
+    store.Observe(homeEventObservations, HomeEvent::GetSelectFurnitureSlotEventName(*landId),
                   {this, &FurnishedRoomController::SelectFurnitureSlot});
-    store.Observe(homeEvents, HomeEvent::GetHideFurnitureSlotEventName(*landId),
+    store.Observe(homeEventObservations, HomeEvent::GetHideFurnitureSlotEventName(*landId),
                   {this, &FurnishedRoomController::HideFurnitureSlot});
 }
 
@@ -105,10 +105,10 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     if (!slot)
         return;
     // Removes the callback first, because another slot may already be selected. It must only run once.
-    const Callback<> onHidden{this, &FurnishedRoomController::OnFurnitureSlotHidden};
-    roomPopulator->OnFurnitureSlotHidden.Remove(onHidden);
-    roomPopulator->OnFurnitureSlotHidden.Add(onHidden);
-    RelaySlotEventsTo(slot);
+    const Callback<> onPopupClosed{this, &FurnishedRoomController::OnFurnitureSlotHidden};
+    roomPopulator->OnFurnitureSlotHidden.Remove(onPopupClosed);
+    roomPopulator->OnFurnitureSlotHidden.Add(onPopupClosed);
+    RelayPopupEventsTo(slot);
     selectedSlot = slot;
     slot->Select(/*showHighlight=*/true);
     // The first target is for the popup of a piece of furniture, and the second one for the list to choose from.
@@ -133,7 +133,7 @@ void FurnishedRoomController::AbandonFurnitureSlot() {
 /// Leaves the slot highlighted, because its popup removes the highlight when it closes.
 bool FurnishedRoomController::DeselectSlot() {
     roomPopulator->OnFurnitureSlotHidden.Remove({this, &FurnishedRoomController::OnFurnitureSlotHidden});
-    RelaySlotEventsTo(nullptr);
+    RelayPopupEventsTo(nullptr);
     ShowAllFurnitureSlotBadges();
     SetUIOpacity(1);
     const bool wasSelected = static_cast<bool>(selectedSlot);
@@ -141,19 +141,24 @@ bool FurnishedRoomController::DeselectSlot() {
     return wasSelected;
 }
 
-void FurnishedRoomController::RelaySlotEventsTo(const Handle<FurnitureSlotController>& slot) {
-    const auto setOrRemoveCallback = [&](auto& callback, const auto& listener, auto method) {
-        callback = slot ? std::decay_t<decltype(callback)>(listener, method) : nullptr;
-    };
-    // The room moves the camera itself. The slot plays the effects. `Buy`, for example, is the effect of a purchase.
+void FurnishedRoomController::RelayPopupEventsTo(const Handle<FurnitureSlotController>& slot) {
     FurnitureSlotEvents& events = *roomPopulator;
-    setOrRemoveCallback(events.OnFurnitureSlotSecondaryViewPresented, this,
-                        &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented);
-    setOrRemoveCallback(events.OnFurnitureSlotSecondaryViewDismissed, this,
-                        &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed);
-    setOrRemoveCallback(events.OnFurnitureSlotStatusGained, slot, &FurnitureSlotController::RevealStatusGainedRewards);
-    setOrRemoveCallback(events.OnFurnitureRecycled, slot, &FurnitureSlotController::RevealRewards);
-    setOrRemoveCallback(events.OnFurniturePurchased, slot, &FurnitureSlotController::Buy);
+    if (!slot) {
+        events.OnFurnitureSlotSecondaryViewPresented = nullptr;
+        events.OnFurnitureSlotSecondaryViewDismissed = nullptr;
+        events.OnFurnitureSlotStatusGained = nullptr;
+        events.OnFurnitureRecycled = nullptr;
+        events.OnFurniturePurchased = nullptr;
+        return;
+    }
+    // The room moves the camera itself. The slot plays the effects. `Buy`, for example, is the effect of a purchase.
+    events.OnFurnitureSlotSecondaryViewPresented = {this,
+                                                    &FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented};
+    events.OnFurnitureSlotSecondaryViewDismissed = {this,
+                                                    &FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed};
+    events.OnFurnitureSlotStatusGained = {slot, &FurnitureSlotController::RevealStatusGainedRewards};
+    events.OnFurnitureRecycled = {slot, &FurnitureSlotController::RevealRewards};
+    events.OnFurniturePurchased = {slot, &FurnitureSlotController::Buy};
 }
 
 void FurnishedRoomController::OnFurnitureSlotSecondaryViewPresented() {
@@ -166,9 +171,9 @@ void FurnishedRoomController::OnFurnitureSlotSecondaryViewDismissed() {
         FocusCameraOn(selectedSlot->primaryViewCameraFocusTarget);
 }
 
-void FurnishedRoomController::HideAllFurnitureSlotBadgesExcept(const Handle<FurnitureSlotController>& kept) {
+void FurnishedRoomController::HideAllFurnitureSlotBadgesExcept(const Handle<FurnitureSlotController>& slotWithBadge) {
     for (const Handle<FurnitureSlotController>& slot : slotControllers) {
-        if (slot != kept)
+        if (slot != slotWithBadge)
             slot->HideBadge(fadeBadgeAnimationLengthInSeconds);
     }
 }

@@ -62,18 +62,18 @@ private:
 
     /// Deselects the current slot. Returns false if no slot was selected.
     bool DeselectSlot();
-    /// Makes `slot` react to the events of the room's populator, such as the purchase of furniture. If `slot` is null,
+    /// Makes `slot` react to what the player does in its popup, such as the purchase of furniture. If `slot` is null,
     /// no slot reacts to them any more.
-    void RelaySlotEventsTo(const Handle<FurnitureSlotController>& slot);
+    void RelayPopupEventsTo(const Handle<FurnitureSlotController>& slot);
     void OnFurnitureSlotSecondaryViewPresented();
     void OnFurnitureSlotSecondaryViewDismissed();
-    void HideAllFurnitureSlotBadgesExcept(const Handle<FurnitureSlotController>& kept);
+    void HideAllFurnitureSlotBadgesExcept(const Handle<FurnitureSlotController>& slotWithBadge);
     void ShowAllFurnitureSlotBadges();
 
     Handle<FurnitureSlotEvents> roomPopulator;
     float fadeBadgeAnimationLengthInSeconds = 0.2f;
 
-    ObservationSet homeEvents;
+    ObservationSet homeEventObservations;
     Handle<FurnitureSlotController> selectedSlot;
     /// If this is true, the room doesn't start its focus effects when it next gets the focus. They are still running
     /// then, because the camera only returns from one of the room's furniture slots.

@@ -173,13 +173,13 @@ void FurnitureSlotController::Upgrade(float delay) {
             .WithDelay(delay);
 }
 
-/// Hides the old furniture at the beginning of the room's animation, in spite of the name.
+/// In spite of its name, this runs when the renovation begins. It hides the old furniture.
 void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onComplete) {
     if (ignoreRenovation)
         return onComplete.InvokeIfSet();
     const auto onHidden = [this, onComplete] {
         Node().SetLocalPosition({});
-        // Makes the slot animate the new furniture.
+        // From its first call on, `Select` makes the slot animate new furniture.
         Select(/*showHighlight=*/false);
         onComplete.InvokeIfSet();
     };

@@ -33,14 +33,14 @@ bool HomeSceneController::ShouldReloadScene(const ListRef& args) {
 }
 
 Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args) {
-    // The scene's file always sets the provider.
+    // This doesn't happen in the game, because the scene's file sets the provider.
     if (!assetProvider)
         return nullptr;
     if (const auto neighbourHome = args.Get(1).AsOr<Ref<HomeSite>>())
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(neighbourHome);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
-    // The main floor is inactive until now, because its rooms can't show anything without `homeStoreAdapter`.
+    // The rooms of the main floor are inactive until now, because they can't show anything without `homeStoreAdapter`.
     roomLayerController->Node().SetActive(true);
     roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);
     roomLayerController->PreloadWidgets();
@@ -93,10 +93,10 @@ void HomeSceneController::ShowNeighbourMode() {
     for (const Handle<SceneNode>& node : std::exchange(objectsOnlyForOwner, {}))
         node->Destroy();
     homeAgentManager->Node().SetActive(false);
-    // Visitors only see the main floor.
+    // Visitors only see the main floor, so they can't change to another one.
     homeSceneLayerManager->layersDisabled = true;
-    // `HideViewsInLayerGroup` hides the player's own HUD for the whole visit. So it must not come back when a room
-    // loses the focus.
+    // Rooms usually hide the HUD while they have the focus, and show it again afterwards. During a visit they must not,
+    // because the player's own HUD stays hidden.
     roomLayerManager->SetHideViewLayerGroupEnabled(false);
     DisableAllViewsAboveHud();
 

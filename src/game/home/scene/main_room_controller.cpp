@@ -97,8 +97,9 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
     const float halfDuration = upgradeCompletedCelebration->duration / 2;
     ShowAndPlay(*upgradeCompletedCelebration);
     co_await Seconds(halfDuration);
+    // `Upgrade` only animates the furniture.
     for (size_t i = 0; i < slotControllers.size(); ++i)
-        slotControllers[i]->Upgrade(static_cast<float>(i) * upgradeCompletedSlotAnimationDelay);
+        slotControllers[i]->Upgrade(/*delay=*/static_cast<float>(i) * upgradeCompletedSlotAnimationDelay);
     co_await Seconds(halfDuration);
     upgradeCompletedCelebration->Node().SetActive(false);
 }
@@ -110,7 +111,7 @@ void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
         renovation->isAcceptedByServer.reset();
         return;
     }
-    renovation = Renovation{.onEnded = std::move(onEnded), .slotsFading = slotControllers.size()};
+    renovation = Renovation{.onEnded = std::move(onEnded)};
     StartRoutine(PlayRenovateAnimation());
 }
 
@@ -120,14 +121,15 @@ void MainRoomController::OnRenovationFailed() {
 }
 
 Routine MainRoomController::PlayRenovateAnimation() {
+    renovation->slotsFading = slotControllers.size();
     const auto onSlotFaded = [this] {
         if (renovation && renovation->slotsFading > 0)
             --renovation->slotsFading;
     };
     // `CompleteRenovation` hides the old furniture, in spite of its name.
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
-        slot->CompleteRenovation(renovationFadeOutDuration, {this, onSlotFaded});
-    // The effect covers the time until the server has answered.
+        slot->CompleteRenovation(furnitureFadeDuration, {this, onSlotFaded});
+    // Meanwhile, the server completes the renovation. If this takes longer than the effect, `Until` waits for it.
     if (renovationEffect) {
         ShowAndPlay(*renovationEffect);
         co_await Seconds(renovationEffect->duration);
@@ -139,10 +141,11 @@ Routine MainRoomController::PlayRenovateAnimation() {
 
 void MainRoomController::EndRenovation() {
     const Renovation endedRenovation = *std::exchange(renovation, std::nullopt);
+    const bool wasUpgraded = endedRenovation.isAcceptedByServer == true;
     // Waits after an upgrade before the hidden furniture is shown again. Meanwhile, new models replace most of it.
-    const float delay = endedRenovation.isAcceptedByServer == true ? renovationFadeOutDuration : 0;
+    const float delay = wasUpgraded ? furnitureFadeDuration : 0;
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
-        slot->RestoreAfterRenovation(renovationFadeOutDuration, delay);
+        slot->RestoreAfterRenovation(furnitureFadeDuration, delay);
     endedRenovation.onEnded.InvokeIfSet();
 }
 
@@ -157,7 +160,7 @@ void MainRoomController::Describe(Fields<MainRoomController>& fields) {
         .Add("hideSlotAnimationDuration", &Self::hideSlotAnimationDuration)
         .Add("upgradeCompletedCelebration", &Self::upgradeCompletedCelebration)
         .Add("upgradeCompletedSlotAnimationDelay", &Self::upgradeCompletedSlotAnimationDelay)
-        .Add("renovationFadeOutDuration", &Self::renovationFadeOutDuration)
+        .Add("renovationFadeOutDuration", &Self::furnitureFadeDuration)
         .Add("renovationCompletedCelebration", &Self::renovationEffect);
 }
 

@@ -65,7 +65,7 @@ private:
     float hideSlotAnimationDuration = 0.3f;
     Handle<ParticleSystem> upgradeCompletedCelebration;
     float upgradeCompletedSlotAnimationDelay = 0.1f;
-    float renovationFadeOutDuration = 0.5f;
+    float furnitureFadeDuration = 0.5f;
     Handle<ParticleSystem> renovationEffect;
 
     Ref<HomeStoreAdapter> homeStoreAdapter;

@@ -23,7 +23,7 @@
 namespace Pellory {
 namespace {
 
-std::optional<int> ResidentTypeIn(const UserLandState& land) {
+std::optional<int> HeroTypeIn(const UserLandState& land) {
     return HeroStoreUtils::GetHeroTypeInPost(land.landId);
 }
 
@@ -70,8 +70,8 @@ bool RoomyRoomController::ShouldRoomFocus() {
     if (AbstractWidgetPopulator::useDesignerData)
         return true;
     if (const Ref<UserLandState> land = Land())
-        return ResidentTypeIn(*land) || IsBuilt(*land);
-    // The room is locked. Tells the player how to unlock the next one.
+        return HeroTypeIn(*land) || IsBuilt(*land);
+    // The room is locked. Tells the player the condition for the next one, such as a level of the living room.
     if (const Ref<BasicPrerequisite> unlockCondition = CityService::GetNextPostBuildingToUnlock())
         DisplayNextRoomUpgrade(unlockCondition);
     return false;
@@ -88,7 +88,7 @@ void RoomyRoomController::OnFocusEffectsChanged(bool isFocused) {
 
 void RoomyRoomController::PresentRoomScreen() {
     const Ref<UserLandState> land = Land();
-    if (const std::optional<int> heroType = ResidentTypeIn(*land))
+    if (const std::optional<int> heroType = HeroTypeIn(*land))
         PresentWhileFocused(roomViewPair, {*heroType});
     else if (IsBuilt(*land))
         PresentHeroSelection(land);
@@ -99,26 +99,26 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
-    callHandlesMoveIn = false;
+    callRunsOnMovedIn = false;
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.
     const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
-        callHandlesMoveIn = ResidentTypeIn(*land).has_value();
-        if (callHandlesMoveIn)
+        callRunsOnMovedIn = HeroTypeIn(*land).has_value();
+        if (callRunsOnMovedIn)
             onMovedIn();
     };
     const auto moveIn = [this, land, onMovedIn, onFailed](const Ref<UserHero>& hero) {
-        callHandlesMoveIn = true;
+        callRunsOnMovedIn = true;
         UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn}, {this, onFailed});
     };
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
     // If nobody lives here yet, the camera leaves, and `onMovedIn` may bring it back later. But a hero whom the player
     // has just hired in the dialog may have got this room from the server, without a call of `moveIn`.
     const auto onDismissed = [this, land, onMovedIn, releaseCamera] {
-        const bool hasResident = ResidentTypeIn(*land).has_value();
+        const bool hasResident = HeroTypeIn(*land).has_value();
         if (!hasResident)
             releaseCamera();
-        else if (!callHandlesMoveIn)
+        else if (!callRunsOnMovedIn)
             onMovedIn();
     };
     const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };

@@ -52,7 +52,7 @@ private:
     /// Whether the callbacks of the call for moving in react to the new resident. This is so after the player has
     /// chosen a hero in the selection dialog. A hero whom the player gets while the dialog is open can move in without
     /// being chosen.
-    bool callHandlesMoveIn = false;
+    bool callRunsOnMovedIn = false;
 };
 
 /// A floor with bedrooms. It comes from a pool, and can be used for any floor except the main floor.
