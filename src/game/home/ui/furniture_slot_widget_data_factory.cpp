@@ -25,6 +25,7 @@ void PopulateLevelAndBadges(const DictionaryRef& data, EntityType entityType, co
     const EquipmentStore& store = EquipmentStore::Instance();
     data["furniture_level_text"] = piece ? Value(piece->aProgression) : "+";
     data["can_upgrade_slot"] = piece && UserEquipmentInstanceExtension::CanUpgrade(*piece);
+    // Both functions look for furniture that fits into the slot, not for what is in it.
     data["can_fill_slot"] = !piece && store.ExistsUnequippedEquipmentInSlot(entityType, slotId);
     data["has_new_equipment"] = store.ExistsUnviewedEquipmentPreviewInSlot(entityType, slotId);
 }
@@ -41,15 +42,15 @@ DictionaryRef NavigationLinkParams(EntityType entityType, int entityId, const st
 } // namespace
 
 void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
-    EntityType entityType, int entityId, const EquippedSlots& equipped, const EquipmentSlotGroup& slotGroup,
+    EntityType entityType, int entityId, const EquippedSlots& equipped, const EquipmentSlotGroup& slotDefinitions,
     const Dictionary<std::string, FurnitureSlotConfig>& slotConfigs, const DictionaryRef& output, bool locked,
     const Ref<EquipmentPreviewDatum>& preview) {
     for (const auto& [slotId, config] : slotConfigs) {
         const DictionaryRef data{{"is_slot_locked", locked}, {"furniture_slot_preview_params", ListRef{slotId}}};
         output[slotId] = data;
-        const Ref<EquipmentSlotItemView> slotRow = slotGroup.Get(slotId);
-        // The player doesn't have the room yet, or the tables lack the slot.
-        if (!slotRow) {
+        const Ref<EquipmentSlotItemView> slotDefinition = slotDefinitions.Get(slotId);
+        // `slotDefinitions` is empty if the player doesn't have the room yet. Otherwise, the tables lack the slot.
+        if (!slotDefinition) {
             ShowModel(data, config, locked, config.fallbackPrefabAddress);
             continue;
         }
@@ -62,8 +63,8 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         data["navigation_link_params"] = NavigationLinkParams(entityType, entityId, slotId, piece);
         if (piece)
             ShowModel(data, config, locked, ModelOf(*piece));
-        else if (slotRow->style && !slotRow->style->emptySlotPrefabAssetName.empty())
-            ShowModel(data, config, locked, slotRow->style->emptySlotPrefabAssetName);
+        else if (slotDefinition->style && !slotDefinition->style->emptySlotPrefabAssetName.empty())
+            ShowModel(data, config, locked, slotDefinition->style->emptySlotPrefabAssetName);
         else
             data["slot_prefab_enabled"] = false;
     }

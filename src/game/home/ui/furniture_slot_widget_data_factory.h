@@ -15,7 +15,7 @@ public:
     /// Adds the widget data of each slot in `slotConfigs` to `output`, with the slot id as the key. `preview` is a
     /// piece of furniture that the player is only trying out, or null. `equipped` must already contain this piece.
     static void PopulateFurnitureSlots(EntityType entityType, int entityId, const EquippedSlots& equipped,
-                                       const EquipmentSlotGroup& slotGroup,
+                                       const EquipmentSlotGroup& slotDefinitions,
                                        const Dictionary<std::string, FurnitureSlotConfig>& slotConfigs,
                                        const DictionaryRef& output, bool locked,
                                        const Ref<EquipmentPreviewDatum>& preview);

@@ -40,6 +40,7 @@ void ConstructionTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
         SetCount(CityService::GetConstructionSlotCount() - CityStore::Instance().userConstructions.Count());
         return;
     }
+    // Otherwise, it shows how many constructions the player can finish without paying, or ask others to help with.
     const std::vector<Ref<AbstractTimerTracker>> trackers = ConstructionTimerTrackerManager::RunningTrackers();
     WatchTimers(trackers);
     SetCount(static_cast<int>(std::ranges::count_if(trackers, &AbstractTimerTracker::IsActionable)));

@@ -76,6 +76,7 @@ void MainRoomOverlayPopulator::Describe(Fields<MainRoomOverlayPopulator>& fields
 }
 
 void MainRoomOverlayPopulator::RuntimeInitialize() {
+    // `RuntimeSetup` sets `landId` later, so the callback for the rewards is only created at a tap.
     const auto getRevealCallback = [this] {
         return UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition);
     };
@@ -98,8 +99,9 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
     CityStore& city = CityStore::Instance();
     widgetData["navigation_link_params"] = DictionaryRef{{"land_id", ToText(landId)}};
     CallNowAndOnChange(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions);
-    observations.Observe(PrerequisitesOf<BuildingExtension>(BuildingOn(city.userLands.Get(landId))),
-                         {this, &Self::OnRequirementsChanged});
+    const Ref<Building> building = BuildingOn(city.userLands.Get(landId));
+    const ObservationSource upgradePrerequisites = PrerequisitesOf<BuildingExtension>(building);
+    observations.Observe(upgradePrerequisites, {this, &Self::OnRequirementsChanged});
     CallNowAndOnChange(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
     if (isHealingRoom)
         CallNowAndOnChange(&Self::PopulateHealing, HeroStore::Instance().userHeroes,

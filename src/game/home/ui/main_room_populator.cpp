@@ -141,7 +141,7 @@ void MainRoomPopulator::ObserveHomeStoreAdapter() {
         adapter->OnUserLandConstructionUpdated.RemoveOwnedBy(*this);
         adapter->Reset(roomId);
     };
-    // `observations.Clear` runs this callback.
+    // `StopRuntimePopulating` runs this callback. `Reset` undoes `Register`.
     observations.Add({this, stopObservingAdapter});
 
     PopulateLand();
@@ -170,7 +170,7 @@ void MainRoomPopulator::PopulateLand() {
 
 void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
     // Does nothing if the building is already observed. Observing it again during a restart would log errors, because
-    // the drivers of the prerequisite groups may no longer exist.
+    // the objects that check its prerequisites may no longer exist.
     if (observedBuilding.Get() == building.Get())
         return;
     observedBuilding = building;
@@ -197,13 +197,13 @@ void MainRoomPopulator::PopulateSlots() {
             equipped.Set(slotId, piece);
     }
     // In the player's own home, a room has no slots before the player has the room.
-    EquipmentSlotGroup slotGroup;
+    EquipmentSlotGroup slotDefinitions;
     if (ownLand || !IsOwnerMode())
-        slotGroup = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);
+        slotDefinitions = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);
     const EquippedSlots shownPieces = furniture->WithPreviewedPiece(std::move(equipped));
     const DictionaryRef slots;
     FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
-        EntityType::Land, roomId, shownPieces, slotGroup, configs, slots,
+        EntityType::Land, roomId, shownPieces, slotDefinitions, configs, slots,
         /*locked=*/AwaitsRenovation(), /*preview=*/furniture->PreviewedPiece());
     widgetData["furniture_slots"] = slots;
 
@@ -263,8 +263,9 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
         UIHomeService::IsEndingConstruction(roomId))
         return;
     roomIsUnderRenovation = AwaitsRenovation();
+    const Callback<> onAnimationEnded{this, [this] { roomIsUnderRenovation = false; }};
     if (roomIsUnderRenovation)
-        OnRenovationStarted.Invoke({this, [this] { roomIsUnderRenovation = false; }});
+        OnRenovationStarted.Invoke(onAnimationEnded);
     UIHomeService::CompleteConstruction(roomId, {this, &MainRoomPopulator::OnConstructionCompleted},
                                         {this, &MainRoomPopulator::OnCompletionRefused});
 }

@@ -106,6 +106,7 @@ void RazezeRoomOverlayPopulator::ToggleActionMenu() {
     if (menu && views.GetLayerFromView(*menu))
         return views.DismissView(*menu);
 
+    // The camera is focused on the hero's room. It leaves when the hero moves out or to another room.
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
     const auto playSoundAndReleaseCamera = [releaseCamera](const char* sound) {
         AudioController::Play(sound);

@@ -96,8 +96,8 @@ void RazezeRoomPopulator::Populate() {
     widgetData["navigation_link_params"] = DictionaryRef();
     widgetData["has_new_equipment"] = false;
     widgetData["has_equipable_empty_slots"] = false;
-    if (heroType)
-        PopulateFurniture(*heroType);
+    if (hero)
+        PopulateFurniture(hero->heroType);
     SetDirty();
 }
 

@@ -14,30 +14,31 @@
 namespace Pellory {
 namespace {
 
-/// Returns options with which the slot's popup reports the player's actions to the room.
-FurnitureSlotPreviewPopupPopulator::Options OptionsReportingTo(FurnitureSlotEvents* room) {
+/// Returns options whose callbacks, such as `onSwapped`, report the player's actions in the popup to the room.
+FurnitureSlotPreviewPopupPopulator::Options OptionsWithCallbacksTo(FurnitureSlotEvents* events) {
     using Piece = const Ref<UserEquipmentInstance>&;
-    const auto onSwapped = [room](Piece oldPiece, Piece newPiece) {
+    const auto onSwapped = [events](Piece oldPiece, Piece newPiece) {
         const float statusChange = EquipmentService::StatusChangeBetweenEquipment(oldPiece, newPiece);
         if (statusChange > 0)
-            room->OnFurnitureSlotStatusGained.InvokeIfSet(SaturatingCast<int>(statusChange));
+            events->OnFurnitureSlotStatusGained.InvokeIfSet(SaturatingCast<int>(statusChange));
     };
-    const auto onPurchased = [room, onSwapped](Piece oldPiece, Piece newPiece) {
+    const auto onPurchased = [events, onSwapped](Piece oldPiece, Piece newPiece) {
         onSwapped(oldPiece, newPiece);
-        room->OnFurniturePurchased.InvokeIfSet();
+        events->OnFurniturePurchased.InvokeIfSet();
     };
-    const auto onUpgraded = [room](EquipmentProgressionType, int gainedStatus) {
-        room->OnFurnitureSlotStatusGained.InvokeIfSet(gainedStatus);
+    const auto onUpgraded = [events](EquipmentProgressionType, int gainedStatus) {
+        events->OnFurnitureSlotStatusGained.InvokeIfSet(gainedStatus);
     };
-    const auto onRecycled = [room](const std::vector<Ref<Reward>>& rewards) {
-        room->OnFurnitureRecycled.InvokeIfSet(rewards);
+    const auto onRecycled = [events](const std::vector<Ref<Reward>>& rewards) {
+        events->OnFurnitureRecycled.InvokeIfSet(rewards);
     };
-    return {.onSecondaryViewPresented = {room, [room] { room->OnFurnitureSlotSecondaryViewPresented.InvokeIfSet(); }},
-            .onSecondaryViewDismissed = {room, [room] { room->OnFurnitureSlotSecondaryViewDismissed.InvokeIfSet(); }},
-            .onSwapped = {room, onSwapped},
-            .onPurchased = {room, onPurchased},
-            .onUpgraded = {room, onUpgraded},
-            .onRecycled = {room, onRecycled}};
+    return {
+        .onSecondaryViewPresented = {events, [events] { events->OnFurnitureSlotSecondaryViewPresented.InvokeIfSet(); }},
+        .onSecondaryViewDismissed = {events, [events] { events->OnFurnitureSlotSecondaryViewDismissed.InvokeIfSet(); }},
+        .onSwapped = {events, onSwapped},
+        .onPurchased = {events, onPurchased},
+        .onUpgraded = {events, onUpgraded},
+        .onRecycled = {events, onRecycled}};
 }
 
 } // namespace
@@ -66,12 +67,12 @@ EquippedSlots RoomFurniture::WithPreviewedPiece(EquippedSlots slots) const {
     return slots;
 }
 
-void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId,
+void RoomFurniture::PresentSlotPopup(FurnitureSlotEvents& events, const std::string& slotId,
                                      const Ref<UserEquipmentInstance>& piece, bool isNeighbourHome,
                                      const Callback<>& onWillPresent) const {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
-    const Callback<> onHidden{&room, [&room] { room.OnFurnitureSlotHidden.Invoke(); }};
-    FurnitureSlotPreviewPopupPopulator::Options options = OptionsReportingTo(&room);
+    const Callback<> onHidden{&events, [&events] { events.OnFurnitureSlotHidden.Invoke(); }};
+    FurnitureSlotPreviewPopupPopulator::Options options = OptionsWithCallbacksTo(&events);
     options.showsOtherPlayersHome = isNeighbourHome;
     // In the player's own home, the popup reads the furniture from the store.
     options.otherPlayersPiece = isNeighbourHome ? piece : nullptr;

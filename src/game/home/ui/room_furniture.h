@@ -22,8 +22,9 @@ public:
 
     /// Opens the popup for `piece`, the furniture in the slot. If the player's own slot is empty, opens the list of
     /// furniture for it. Set `isNeighbourHome` in another player's home.
-    void PresentSlotPopup(FurnitureSlotEvents& room, const std::string& slotId, const Ref<UserEquipmentInstance>& piece,
-                          bool isNeighbourHome, const Callback<>& onWillPresent = {}) const;
+    void PresentSlotPopup(FurnitureSlotEvents& events, const std::string& slotId,
+                          const Ref<UserEquipmentInstance>& piece, bool isNeighbourHome,
+                          const Callback<>& onWillPresent = {}) const;
 
 private:
     void OnConstructed() override;

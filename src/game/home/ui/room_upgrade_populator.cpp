@@ -33,7 +33,7 @@ namespace {
 
 using enum NotUpgradableState;
 
-constexpr int firstResource = static_cast<int>(ResourceType::RES1);
+constexpr int typeOfCostRes1 = static_cast<int>(ResourceType::RES1);
 
 /// `level` is not set if the room has no building yet.
 void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext, const Value& roomIcon) {
@@ -60,7 +60,7 @@ void AddRequirementCells(const CellList& cells, const Ref<PrerequisiteSet>& prer
 void AddCostCells(const CellList& cells, const BuildingStats& stats) {
     auto costs = UIInventoryService::ConvertCounterUnitAmountMapToRewards(stats.costCounterUnit);
     if (const auto amount = SaturatingCast<int64_t>(stats.costRes1); amount > 0)
-        costs.insert(costs.begin(), New<Reward>(RewardType::RESOURCE, firstResource, amount));
+        costs.insert(costs.begin(), New<Reward>(RewardType::RESOURCE, typeOfCostRes1, amount));
     if (costs.empty())
         return;
     cells.Add("upgrade_txt_cost");
@@ -113,8 +113,9 @@ void RoomUpgradePopulator::RuntimeInitialize() {
     });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
-    // With `usesAllStates`, a missing error text is logged.
-    upgradeButtonErrors =
+    // Decides whether the player can upgrade now, and has the texts that explain why not. With `usesAllStates`, a
+    // missing text is logged.
+    upgradeButtonState =
         ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, /*usesAllStates=*/true);
 }
 
@@ -183,8 +184,8 @@ void RoomUpgradePopulator::Populate() {
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
     const bool upgrading = tracker && (tracker->IsOngoing() || tracker->IsReadyToComplete());
 
-    widgetData["title_txt"] = Format("{0} {1}", ActionText().ToString(), BuildingName());
-    widgetData["upgrade_detail"] = BuildDetail();
+    widgetData["title_txt"] = Format("{0} {1}", UpgradeOrRenovateText().ToString(), BuildingName());
+    widgetData["upgrade_detail"] = CreateDetailCells();
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     widgetData["upgrade_time_container_enable"] = !upgrading && nextLevelBuildingStats;
     if (!upgrading && nextLevelBuildingStats) {
@@ -196,7 +197,7 @@ void RoomUpgradePopulator::Populate() {
     PopulateUpgradeButton(upgrading);
 }
 
-ListRef RoomUpgradePopulator::BuildDetail() const {
+ListRef RoomUpgradePopulator::CreateDetailCells() const {
     const Ref<BuildingStats> current = UserLandStateExtension::GetBuildingStats(*userLandState);
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const CellList cells;
@@ -207,8 +208,10 @@ ListRef RoomUpgradePopulator::BuildDetail() const {
     cells.Add("upgrade_txt_requirement", {{"has_next_level", next != nullptr}});
     if (!next)
         return cells;
-    const bool hasRequirement = BuildingStatsExtension::GetLevelRequirement(*next, Level() + 1) != nullptr;
-    if (hasRequirement)
+    const int nextLevel = Level() + 1;
+    // The prerequisites are in a requirement, which has the same levels as the building.
+    const bool canHavePrerequisites = BuildingStatsExtension::GetLevelRequirement(*next, nextLevel) != nullptr;
+    if (canHavePrerequisites)
         AddRequirementCells(cells, Prerequisites());
     AddCostCells(cells, *next);
     return cells;
@@ -217,27 +220,28 @@ ListRef RoomUpgradePopulator::BuildDetail() const {
 void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
     const Ref<BuildingStats>& next = nextLevelBuildingStats;
     const Ref<PrerequisiteSet> prerequisites = Prerequisites();
+    // Costs are represented like rewards.
     const auto itemCosts = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
                                 : std::vector<Ref<Reward>>();
     const bool lacksFreeSlot = !upgrading && next && !CityService::IsConstructionAvailable();
-    auto& errors = upgradeButtonErrors;
+    auto& errors = upgradeButtonState;
     errors.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
     errors.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, lacksFreeSlot);
     errors.SetNotActionableState(PREREQUISITES_NOT_MET, prerequisites && !prerequisites->AreMet());
     errors.SetNotActionableState(NOT_ENOUGH_COUNTER_UNITS, !ICloneableRewardExtensions::CanAfford(itemCosts));
     errors.SetNotActionableState(NOT_ENOUGH_RESOURCES,
-                                 next && ResourceStore::Instance().GetDisplayedAmount(firstResource) < next->costRes1);
+                                 next && ResourceStore::Instance().GetDisplayedAmount(typeOfCostRes1) < next->costRes1);
     widgetData["builder_timer"] =
         TimerWidgetPopulator::PopulateWidgetData(lacksFreeSlot ? FirstEndingConstructionTimer() : nullptr);
     widgetData["upgrade_button_actionable"] = !errors.GetError();
     widgetData["upgrade_button_container_enable"] = !upgrading;
-    widgetData["upgrade_button_text"] = next ? ActionText() : LocalizedString("Max");
+    widgetData["upgrade_button_text"] = next ? UpgradeOrRenovateText() : LocalizedString("Max");
 }
 
 void RoomUpgradePopulator::OnUpgrade() {
     if (!userLandState)
         return;
-    if (const auto error = upgradeButtonErrors.GetError())
+    if (const auto error = upgradeButtonState.GetError())
         return HandleUpgradeError(*error);
     UIHomeService::UpgradeBuildingOnLand(landId, [] { AudioController::Play("stinger.room.upgrade_start"); });
     // The room plays an animation when its renovation begins, so this view must not cover it.

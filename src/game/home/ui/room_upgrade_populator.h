@@ -42,12 +42,12 @@ private:
     void OnWillTransition(TransitionType transition);
 
     void Populate();
-    ListRef BuildDetail() const;
+    ListRef CreateDetailCells() const;
     void PopulateUpgradeButton(bool upgrading);
 
     int Level() const;
     std::string BuildingName() const;
-    const LocalizedString& ActionText() const { return Level() > 0 ? upgradeText : renovateText; }
+    const LocalizedString& UpgradeOrRenovateText() const { return Level() > 0 ? upgradeText : renovateText; }
     Ref<PrerequisiteSet> Prerequisites() const;
 
     void OnUpgrade();
@@ -78,7 +78,7 @@ private:
     std::function<void()> releaseRoom;
     /// The record of the room's next level. Null if the room has reached its highest level.
     Ref<BuildingStats> nextLevelBuildingStats;
-    ActionableButtonStateHandler<NotUpgradableState> upgradeButtonErrors;
+    ActionableButtonStateHandler<NotUpgradableState> upgradeButtonState;
 };
 
 } // namespace Pellory

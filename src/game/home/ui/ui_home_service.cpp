@@ -94,6 +94,7 @@ void UIHomeService::PresentRoomUpgrade(int landId) {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId});
         });
     GoToMainLayer([landId] {
+        // The room receives this event. `forceDiff` makes sure of it, even if the last event was the same.
         const auto eventData = New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/true, /*onShowRoom=*/nullptr);
         ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(landId), eventData,
                                                     /*forceDiff=*/true);
@@ -123,6 +124,7 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     if (!land)
         return;
+    // Without a building, the server refuses the call.
     const int buildingId = land->buildingId.value_or(-1);
     const int nextLevel = land->buildingLevel.value_or(0) + 1;
     // No room costs points, so the value of `usePoints` doesn't matter.
@@ -134,10 +136,10 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
 void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
     if (!ConstructionTimer(landId) || IsEndingConstruction(landId))
         return;
-    // `IsEndingConstruction` returns true until one of the callbacks has run.
-    const auto trackCall = endingConstructions.Begin(landId);
-    CityAPI::SpeedupBuildingConstruction(landId, trackCall(PlayFinishedSoundAndThen(onSuccess)),
-                                         trackCall(GetPlayerFacingFailureCallback()), /*retry=*/true);
+    // `IsEndingConstruction` returns true until one of the two callbacks runs.
+    const auto markEndedAndThen = endingConstructions.Begin(landId);
+    CityAPI::SpeedupBuildingConstruction(landId, markEndedAndThen(PlayFinishedSoundAndThen(onSuccess)),
+                                         markEndedAndThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
 void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess) {
@@ -150,10 +152,10 @@ void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId
 void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
     if (!CityStore::Instance().userConstructions.Contains(landId) || IsEndingConstruction(landId))
         return;
-    // `IsEndingConstruction` returns true until one of the callbacks has run.
-    const auto trackCall = endingConstructions.Begin(landId);
-    CityAPI::CompleteBuildingConstruction(landId, trackCall(PlayFinishedSoundAndThen(onSuccess)),
-                                          trackCall(GetPlayerFacingFailureCallback(std::move(onFailure))),
+    // `IsEndingConstruction` returns true until one of the two callbacks runs.
+    const auto markEndedAndThen = endingConstructions.Begin(landId);
+    CityAPI::CompleteBuildingConstruction(landId, markEndedAndThen(PlayFinishedSoundAndThen(onSuccess)),
+                                          markEndedAndThen(GetPlayerFacingFailureCallback(std::move(onFailure))),
                                           /*retry=*/true);
 }
 
