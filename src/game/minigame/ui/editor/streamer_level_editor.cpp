@@ -23,13 +23,14 @@ constexpr Color red{1, 0, 0, 1};
 /// Spaces before the labels of fields. The fields for the schedule of a bonus item are indented further.
 constexpr const char* indent = "  ";
 constexpr const char* bonusIndent = "     ";
-constexpr size_t maxAddedRequiredItems = 3;
+constexpr size_t maxRequiredItems = 3;
 
 /// Maps the key of each section to whether the section is folded.
 Dictionary<std::string, bool> foldoutPreferences;
 
-/// A schedule that serves as a clipboard, for copying values from one schedule to another.
-const Ref<ScheduledItem>& ClipboardSchedule() {
+/// The schedule of the "Default Item", which belongs to no level. The user copies values to it, and pastes them into
+/// other schedules.
+const Ref<ScheduledItem>& DefaultSchedule() {
     static const Ref<ScheduledItem> item = New<ScheduledItem>();
     return item;
 }
@@ -138,9 +139,9 @@ void StreamerLevelEditor::SetupEditor() {
     form.BindField(body, "durationInSeconds", level, &Level::durationInSeconds);
     form.BindField(body, "targetPoints", level, &Level::targetPoints);
     CreateTutorial(body);
-    // The user knows the clipboard as the default item. Its section has the same key as the first scheduled item, so
-    // the editor remembers for both together whether they are folded.
-    CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green), ClipboardSchedule(),
+    // The default item is only for copying values. Its section has the same key as the first scheduled item, so the
+    // editor remembers for both together whether they are folded.
+    CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green), DefaultSchedule(),
                         indent);
     CreateItems(body);
     CreateScheduledItems(body);
@@ -170,8 +171,8 @@ SceneNode& StreamerLevelEditor::CreateFoldout(const std::string& key, SceneNode&
     return foldout->Body();
 }
 
-void StreamerLevelEditor::AddRebuildingButton(SceneNode& parent, const std::string& label,
-                                              const std::function<void()>& change) {
+void StreamerLevelEditor::AddButtonThatRebuildsForm(SceneNode& parent, const std::string& label,
+                                                    const std::function<void()>& change) {
     Form(pool).AddButton(parent, label, {this, [this, change] {
                                              change();
                                              RebuildForm();
@@ -181,10 +182,11 @@ void StreamerLevelEditor::AddRebuildingButton(SceneNode& parent, const std::stri
 void StreamerLevelEditor::CreateTutorial(SceneNode& parent) {
     const std::vector<Ref<BaseTrigger>>& triggers = level->tutorial->triggers;
     SceneNode& body = CreateFoldout("tutorial_foldout", parent, Format("Tutorials: {0}", triggers.size()), yellow);
+    // The user chooses the type of the next trigger here.
     const Handle<MiniGameDropdownField> typeField = Form(pool).CreateField<MiniGameDropdownField>(body);
     typeField->Setup("Trigger", tutorialStoryType);
     typeField->OnUpdated = {this, [this](int chosen) { tutorialStoryType = static_cast<TutorialStoryType>(chosen); }};
-    AddRebuildingButton(body, "Add New Trigger", [this] { AddTrigger(); });
+    AddButtonThatRebuildsForm(body, "Add New Trigger", [this] { AddTrigger(); });
     for (const Ref<BaseTrigger>& trigger : triggers)
         CreateTriggerFields(body, trigger);
 }
@@ -207,7 +209,7 @@ void StreamerLevelEditor::CreateTriggerFields(SceneNode& parent, const Ref<BaseT
         form.BindField(parent, "delay", spawn, &FirstSpawnTrigger::delay);
         form.BindField(parent, "type", spawn, &FirstSpawnTrigger::type);
     }
-    AddRebuildingButton(parent, "Delete", [this, trigger] { std::erase(level->tutorial->triggers, trigger); });
+    AddButtonThatRebuildsForm(parent, "Delete", [this, trigger] { std::erase(level->tutorial->triggers, trigger); });
 }
 
 void StreamerLevelEditor::CreateItems(SceneNode& parent) {
@@ -220,19 +222,19 @@ void StreamerLevelEditor::CreateScheduledItems(SceneNode& parent) {
     std::vector<Ref<ScheduledItem>>& items = level->scheduledItems;
     SceneNode& body =
         CreateFoldout("scheduled_items_foldout", parent, Format("Scheduled Items: {0}", items.size()), yellow);
-    AddRebuildingButton(body, "Add New Scheduled Item", [&items] { items.push_back(New<ScheduledItem>()); });
+    AddButtonThatRebuildsForm(body, "Add New Scheduled Item", [&items] { items.push_back(New<ScheduledItem>()); });
     for (int index = 0; const Ref<ScheduledItem>& item : items) {
-        AddRebuildingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
-        CreateCopyButtons(body, item);
+        AddButtonThatRebuildsForm(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
+        CreateCopyAndPasteButtons(body, item);
         CreateScheduledItem(CreateFoldout(Format("scheduled_item_foldout_{0}", index), body, ToText(index), green),
                             item, indent);
         ++index;
     }
 }
 
-void StreamerLevelEditor::CreateCopyButtons(SceneNode& parent, const Ref<ScheduledItem>& schedule) {
-    AddRebuildingButton(parent, "Paste Default", [schedule] { CopySchedule(*schedule, *ClipboardSchedule()); });
-    AddRebuildingButton(parent, "Copy To Default", [schedule] { CopySchedule(*ClipboardSchedule(), *schedule); });
+void StreamerLevelEditor::CreateCopyAndPasteButtons(SceneNode& parent, const Ref<ScheduledItem>& schedule) {
+    AddButtonThatRebuildsForm(parent, "Paste Default", [schedule] { CopySchedule(*schedule, *DefaultSchedule()); });
+    AddButtonThatRebuildsForm(parent, "Copy To Default", [schedule] { CopySchedule(*DefaultSchedule(), *schedule); });
 }
 
 void StreamerLevelEditor::CreateScheduledItem(SceneNode& parent, const Ref<ScheduledItem>& schedule,
@@ -258,10 +260,10 @@ void StreamerLevelEditor::CreateRequiredItems(SceneNode& parent) {
     std::vector<Ref<RequiredItem>>& items = level->requiredItems;
     SceneNode& body =
         CreateFoldout("required_items_foldout", parent, Format("Required Items: {0}", items.size()), yellow);
-    if (items.size() < maxAddedRequiredItems)
-        AddRebuildingButton(body, "Add New Required Item", [&items] { items.push_back(New<RequiredItem>()); });
+    if (items.size() < maxRequiredItems)
+        AddButtonThatRebuildsForm(body, "Add New Required Item", [&items] { items.push_back(New<RequiredItem>()); });
     for (int index = 0; const Ref<RequiredItem>& item : items) {
-        AddRebuildingButton(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
+        AddButtonThatRebuildsForm(body, Format("Remove #{0}", index), [&items, item] { std::erase(items, item); });
         CreateRequiredItem(body, item, index++);
     }
 }
@@ -278,7 +280,7 @@ void StreamerLevelEditor::CreateRequiredItem(SceneNode& parent, const Ref<Requir
     bind("bonusCount", &RequiredItem::bonusCount);
     bind("bonusPoints", &RequiredItem::bonusPoints);
     bind("bonusSize", &RequiredItem::bonusSize);
-    CreateCopyButtons(body, required->bonusItem);
+    CreateCopyAndPasteButtons(body, required->bonusItem);
     CreateScheduledItem(body, required->bonusItem, bonusIndent);
 }
 

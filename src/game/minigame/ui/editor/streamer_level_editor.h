@@ -92,8 +92,8 @@ private:
                              const std::string& prefix) const;
     /// Creates two buttons. One copies this schedule to the default item of the editor, which serves as a clipboard.
     /// The other copies the default item to this schedule.
-    void CreateCopyButtons(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule);
-    void AddRebuildingButton(SceneNode& parent, const std::string& label, const std::function<void()>& change);
+    void CreateCopyAndPasteButtons(SceneNode& parent, const Ref<Streamer::ScheduledItem>& schedule);
+    void AddButtonThatRebuildsForm(SceneNode& parent, const std::string& label, const std::function<void()>& change);
 
     Handle<SceneNode> parentContainer;
     Handle<ObjectPool> pool;
