@@ -48,7 +48,7 @@ void RequiredItemController::Punch() {
     Tweens::PunchScale(Node(), collectItemPunchScale, collectItemPunchDuration);
 }
 
-void RequiredItemController::SetProgress(float amount) {
+void RequiredItemController::SetRingProgress(float amount) {
     Tweens::Property(*progressImage, &Image::FillAmount, &Image::SetFillAmount, amount, collectItemDuration);
 }
 
@@ -56,7 +56,7 @@ void RequiredItemController::CollectBase() {
     ++collectedBaseItems;
     Punch();
     if (!bonusModeEnabled)
-        SetProgress(static_cast<float>(collectedBaseItems) / std::max(requiredItem->count, 1));
+        SetRingProgress(static_cast<float>(collectedBaseItems) / std::max(requiredItem->count, 1));
 }
 
 void RequiredItemController::CollectBonus() {
@@ -81,12 +81,13 @@ void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
     SetBonusFX(isEnabled);
     const bool wasEnabled = bonusModeEnabled;
     bonusModeEnabled = isEnabled;
-    // The ring stays full during the bonus mode, and is emptied afterwards. Items tapped in the meantime already count
-    // for the next bonus item. The ring shows them at the next tap.
-    if (isEnabled && !wasEnabled)
+    if (isEnabled && !wasEnabled) {
+        // The ring stays full in bonus mode. The items tapped meanwhile already count for the next bonus item.
         collectedBaseItems = collectedBonusItems = 0;
-    else if (!isEnabled && wasEnabled)
-        SetProgress(0);
+    } else if (!isEnabled && wasEnabled) {
+        // Empties the ring. At the next tap, it also shows the items that were tapped in bonus mode.
+        SetRingProgress(0);
+    }
 }
 
 const Registration requiredItemController([](TypeRegistry& types) { types.Add<RequiredItemController>(); });

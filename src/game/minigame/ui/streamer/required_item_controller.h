@@ -34,7 +34,7 @@ public:
     static void Describe(Fields<RequiredItemController>& fields);
 
 private:
-    void SetProgress(float amount);
+    void SetRingProgress(float amount);
     void SetBonusFX(bool isOn);
     void Punch();
 

@@ -69,6 +69,7 @@ void StreamerItems::SpawnItem(const Spawn& spawn) {
     // Newer items are drawn behind older ones.
     item->Node().SetAsFirstSibling();
     item->OnCollected.Add({this, &StreamerItems::OnItemTapped});
+    // An item becomes unavailable when it reaches the end of its path untapped.
     item->OnUnavailable.Add({this, &StreamerItems::OnItemUnavailable});
     item->Setup(state, spawn.schedule, contentRect);
     item->SetSize(spawn.size);
@@ -99,19 +100,19 @@ void StreamerItems::OnItemTapped(CollectableItem& tapped) {
     const ScheduledItem& schedule = *item.Schedule();
     const Vector2 position = item.PositionInPlayArea();
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(schedule.type);
-    const Handle<RequiredItemController> ring = GetRequiredItemController(schedule.type);
+    const Handle<RequiredItemController> counter = GetRequiredItemController(schedule.type);
     int points = schedule.item ? schedule.item->points : 0;
-    const bool isBonusTap = ring && CollectBonus(item, *ring);
+    const bool isBonusTap = counter && TryCollectBonus(item, *counter);
     if (isBonusTap) {
-        points += ring->Required()->bonusPoints;
+        points += counter->Required()->bonusPoints;
     } else {
-        // A required item flies to the ring that counts it.
+        // A required item flies to its counter.
         std::optional<Vector2> target;
-        if (ring) {
-            target = contentRect->Node().InverseTransformPoint(ring->Node().Position()).XY();
-            ring->CollectBase();
-            if (ring->HasCollectedAllRequiredItems() && !ring->BonusModeEnabled())
-                StartBonus(*ring);
+        if (counter) {
+            target = contentRect->Node().InverseTransformPoint(counter->Node().Position()).XY();
+            counter->CollectBase();
+            if (counter->HasCollectedAllRequiredItems() && !counter->BonusModeEnabled())
+                StartBonus(*counter);
         }
         item.Collect({this, &StreamerItems::RemoveItem}, target);
     }
@@ -119,27 +120,27 @@ void StreamerItems::OnItemTapped(CollectableItem& tapped) {
 }
 
 /// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and after
-/// the bonus mode has ended. `ring` is the ring that shows how many items of the same type the player has tapped.
-bool StreamerItems::CollectBonus(StreamerCollectableItem& item, RequiredItemController& ring) {
-    if (!ring.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
+/// the bonus mode has ended. `counter` shows how many items of the same type the player has tapped.
+bool StreamerItems::TryCollectBonus(StreamerCollectableItem& item, RequiredItemController& counter) {
+    if (!counter.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
-    ring.CollectBonus();
+    counter.CollectBonus();
     // Adds a crack. The last crack already calls `Finish`. The call below is for an item that still lacks cracks when
     // the bonus mode ends.
     item.Collect({this, &StreamerItems::RemoveItem});
-    if (ring.HasCollectedAllBonusItems()) {
-        ring.SetBonusModeEnabled(false);
-        OnBonusMode.InvokeLogged(false);
+    if (counter.HasCollectedAllBonusItems()) {
+        counter.SetBonusModeEnabled(false);
+        OnBonusMode.InvokeLogged(/*isEnabled=*/false);
         item.Finish({this, &StreamerItems::RemoveItem});
     }
     return true;
 }
 
-void StreamerItems::StartBonus(RequiredItemController& ring) {
-    const RequiredItem& required = *ring.Required();
+void StreamerItems::StartBonus(RequiredItemController& counter) {
+    const RequiredItem& required = *counter.Required();
     SpawnItem<StreamerCollectableBonusItem>({.schedule = required.bonusItem, .size = required.GetRandomSize()});
-    ring.SetBonusModeEnabled(true);
-    OnBonusMode.InvokeLogged(true);
+    counter.SetBonusModeEnabled(true);
+    OnBonusMode.InvokeLogged(/*isEnabled=*/true);
     state->ActivateBonus();
 }
 
@@ -152,16 +153,16 @@ void StreamerItems::RemoveItem(StreamerCollectableItem& item) {
     if (std::erase(itemObjects, &item) == 0)
         return;
     const bool isBonusItem = dynamic_cast<StreamerCollectableBonusItem*>(&item);
-    const Handle<RequiredItemController> ring = GetRequiredItemController(item.Schedule()->type);
+    const Handle<RequiredItemController> counter = GetRequiredItemController(item.Schedule()->type);
     const bool hasOtherBonusItem = std::ranges::any_of(itemObjects, [&](const auto& other) {
         return other->Schedule()->type == item.Schedule()->type &&
                dynamic_cast<StreamerCollectableBonusItem*>(other.Get());
     });
     // Ends the bonus mode when the bonus item disappears. If another bonus item of the same type has already appeared,
     // the bonus mode goes on.
-    if (isBonusItem && !hasOtherBonusItem && ring && ring->BonusModeEnabled()) {
-        ring->SetBonusModeEnabled(false);
-        OnBonusMode.InvokeLogged(false);
+    if (isBonusItem && !hasOtherBonusItem && counter && counter->BonusModeEnabled()) {
+        counter->SetBonusModeEnabled(false);
+        OnBonusMode.InvokeLogged(/*isEnabled=*/false);
     }
     item.Reset();
     item.Despawn();

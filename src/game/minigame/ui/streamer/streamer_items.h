@@ -54,8 +54,8 @@ private:
     void OnItemUnavailable(StreamerCollectableItem& item);
     void RemoveItem(StreamerCollectableItem& item);
     Handle<RequiredItemController> GetRequiredItemController(Streamer::ItemType type) const;
-    bool CollectBonus(StreamerCollectableItem& item, RequiredItemController& ring);
-    void StartBonus(RequiredItemController& ring);
+    bool TryCollectBonus(StreamerCollectableItem& item, RequiredItemController& counter);
+    void StartBonus(RequiredItemController& counter);
 
     Handle<ObjectPool> collectableItemPool;
     std::vector<ItemLayer> itemLayers;
