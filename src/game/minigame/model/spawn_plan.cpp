@@ -43,12 +43,13 @@ void AddWave(std::vector<Spawn>& spawns, const Ref<ScheduledItem>& schedule, dou
 std::vector<Spawn> SpawnPlan::Of(const Level& level) {
     std::vector<Spawn> spawns;
     for (const Ref<ScheduledItem>& schedule : level.scheduledItems) {
-        std::vector<double> delays = GetDelayTimeline(schedule->delayTimeline);
-        if (delays.empty())
-            delays.push_back(schedule->startDelay);
-        for (const double delay : delays) {
+        // The text contains the times at which the waves begin, such as "2, 5.5".
+        std::vector<double> waveStarts = GetDelayTimeline(schedule->delayTimeline);
+        if (waveStarts.empty())
+            waveStarts.push_back(schedule->startDelay);
+        for (const double waveStart : waveStarts) {
             if (spawns.size() < maxItems)
-                AddWave(spawns, schedule, delay, level.durationInSeconds);
+                AddWave(spawns, schedule, waveStart, level.durationInSeconds);
         }
     }
     SortBy(spawns, &Spawn::time);

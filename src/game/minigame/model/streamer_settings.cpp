@@ -33,6 +33,7 @@ void StreamerSettings::LoadSavedLevels() {
     const std::string text = data ? data->Get(EnumName(Type())) : std::string();
     if (text.empty())
         return;
+    // `RunLogged` returns false if its function throws.
     ListRef savedLevels;
     const bool isList = RunLogged(this, [&] { savedLevels = Json::Parse(text).AsList(); });
     // Treats the text as one level that can't be read, so that it isn't lost when the levels are saved.
@@ -41,7 +42,7 @@ void StreamerSettings::LoadSavedLevels() {
     for (const Value& level : savedLevels) {
         const bool isRead = RunLogged(this, [&] { levels.push_back(LevelFrom(level)); });
         if (!isRead)
-            unreadLevels.Add(level);
+            unreadableLevels.Add(level);
     }
 }
 
@@ -51,7 +52,7 @@ void StreamerSettings::Save() const {
         if (!IsShipped(index))
             levelsToSave.Add(ToValue(levels[index]));
     }
-    for (const Value& level : unreadLevels)
+    for (const Value& level : unreadableLevels)
         levelsToSave.Add(level);
     auto data = PreferenceStore::Instance().MiniGameData().value_or(Dictionary<std::string, std::string>());
     data[EnumName(Type())] = Json::Write(levelsToSave);

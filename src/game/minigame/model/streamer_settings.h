@@ -78,7 +78,7 @@ private:
     /// The number of shipped levels. Null before the first call of `Initialize`.
     std::optional<int> shippedLevelsCount;
     /// The saved levels that couldn't be read. `Save` writes them again unchanged, so that they aren't lost.
-    ListRef unreadLevels;
+    ListRef unreadableLevels;
 };
 
 } // namespace Pellory

@@ -83,7 +83,8 @@ Ref<MiniGameSettings> MiniGameSelectLevelPopulator::GetMiniGameSettings(MiniGame
 
 void MiniGameSelectLevelPopulator::UpdateDropdowns() {
     std::vector<std::string> games;
-    for (const EnumNames::Member& member : NamesOf(MiniGameType()).Members())
+    const EnumNames& gameTypes = NamesOf(MiniGameType());
+    for (const EnumNames::Member& member : gameTypes.Members())
         games.push_back(member.name);
     std::vector<std::string> levels;
     for (int level = 0; level < currentSettings->LevelsCount(); ++level)

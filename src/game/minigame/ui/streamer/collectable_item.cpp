@@ -33,7 +33,7 @@ void StreamerCollectableItem::Describe(Fields<StreamerCollectableItem>& fields) 
         .Add("auraTrail", &Self::auraTrailParticleSystem);
 }
 
-void StreamerCollectableItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& scheduledItem,
+void StreamerCollectableItem::Setup(const Ref<Streamer::GameState>& run, const Ref<ScheduledItem>& scheduledItem,
                                     const Handle<RectTransform>& playArea) {
     state = run;
     schedule = scheduledItem;
@@ -65,7 +65,7 @@ void StreamerCollectableItem::Play(double waitSeconds) {
     duration = schedule->GetRandomDuration();
     isMoving = true;
     Node().SetLocalScale(Vector3::One());
-    MoveTo(elapsedSeconds);
+    MoveToPositionAt(elapsedSeconds);
 }
 
 void StreamerCollectableItem::ChooseRandomPath() {
@@ -78,8 +78,8 @@ void StreamerCollectableItem::ChooseRandomPath() {
     const bool wouldLeaveArea = start.x + horizontalOffset > area.x + area.width;
     end = {wouldLeaveArea ? start.x - horizontalOffset : start.x + horizontalOffset,
            verticalBase + area.height * schedule->GetRandomTargetVertical()};
-    const bool isReversed = Random::Shared().Range(0, 100) % 2 == 0;
-    if (isReversed)
+    const bool isMirrored = Random::Shared().Range(0, 100) % 2 == 0;
+    if (isMirrored)
         std::swap(start.x, end.x);
 }
 
@@ -87,13 +87,13 @@ void StreamerCollectableItem::OnUpdate() {
     if (!isMoving || state->IsPaused())
         return;
     elapsedSeconds += Time::DeltaTime();
-    MoveTo(elapsedSeconds);
+    MoveToPositionAt(elapsedSeconds);
     const bool hasReachedEnd = elapsedSeconds >= duration;
     if (hasReachedEnd)
         LeaveUntapped();
 }
 
-void StreamerCollectableItem::MoveTo(double seconds) {
+void StreamerCollectableItem::MoveToPositionAt(double seconds) {
     // The item goes through its vertical path once, and meanwhile repeats the horizontal one. While `seconds` is
     // negative, the curves return their first values.
     const float loopDuration = schedule->horizontalLoopDuration;
@@ -193,7 +193,7 @@ void BonusItem::Describe(Fields<BonusItem>& fields) {
         .Add("idleParticles", &BonusItem::bonusIdleParticleSystem);
 }
 
-void BonusItem::Setup(const Ref<GameState>& run, const Ref<ScheduledItem>& scheduledItem,
+void BonusItem::Setup(const Ref<Streamer::GameState>& run, const Ref<ScheduledItem>& scheduledItem,
                       const Handle<RectTransform>& playArea) {
     StreamerCollectableItem::Setup(run, scheduledItem, playArea);
     crackImage->SetAlpha(0);

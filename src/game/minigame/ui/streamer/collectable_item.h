@@ -77,7 +77,7 @@ protected:
 private:
     void ChooseRandomPath();
     /// Moves the item to the point of its path that it reaches after this time.
-    void MoveTo(double seconds);
+    void MoveToPositionAt(double seconds);
     void LeaveUntapped();
 
     Handle<CanvasGroup> canvasContainer;

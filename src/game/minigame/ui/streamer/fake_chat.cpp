@@ -201,7 +201,8 @@ void StreamerFakeChat::ScheduleScroll() {
 void StreamerFakeChat::MoveContainer() {
     const float targetY = containerRectTransform->AnchoredPosition().y + messageContainerHeight;
     const Tween move = Tweens::MoveAnchoredY(*containerRectTransform, targetY, containerMoveDuration);
-    // The first messages only scroll up. Later, the message that leaves at the top is used again at the bottom.
+    // The first messages only scroll up. Later, `SetNextMessage` uses the message that leaves at the top again at the
+    // bottom, and then schedules the next scroll.
     if (messagesCounter < maxMessagesOnScreen) {
         ++messagesCounter;
         ScheduleScroll();

@@ -101,7 +101,7 @@ void StreamerPopulator::StartLevelOnButtonClick() {
 }
 
 Routine StreamerPopulator::StartCountdown() {
-    // The observers of this event show the countdown in the meantime.
+    // The observers of this event show the countdown until `StartLevel` runs.
     OnCountdownStarted.InvokeLogged();
     co_await Seconds(countdownStartDelay);
     if (phase != Phase::CountingIn)

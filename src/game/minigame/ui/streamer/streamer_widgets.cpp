@@ -53,6 +53,7 @@ void StreamerScoreBarMaskWidget::Describe(Fields<StreamerScoreBarMaskWidget>& fi
 
 void StreamerScoreBarMaskWidget::OnEnable() {
     ImageProgressWidget::OnEnable();
+    // `POST` means that the widget already has the new data when it receives the event.
     if (!listener)
         listener =
             New<WidgetEventListener>(WidgetEventExecutionType::POST, StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED,
