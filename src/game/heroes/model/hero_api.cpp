@@ -26,6 +26,7 @@ void HeroAPI::HireHero(int heroType, Success success, Failure failure, bool retr
 
 void HeroAPI::HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success,
                        Failure failure, bool retry) {
+    // A repeated call must not take the costs twice.
     Call("game/hero/heal_hero_v2/",
          {{"hero_type", heroType}, {"heal_amount", healAmount}, {"expected_costs", ExpectedCosts(costs)}}, success,
          failure, Idempotent(retry));
@@ -37,6 +38,7 @@ void HeroAPI::SpeedupHeroHeal(int heroType, Success success, Failure failure, bo
 
 void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount,
                                         int64_t expectedCompletionDate, Success success, Failure failure, bool retry) {
+    // A repeated call must not use the speed-up items twice.
     Call("game/hero/speedup_hero_heal_with_tokens",
          {{"hero_type", heroType},
           {"speedup_token_id", speedupTokenId},
@@ -52,6 +54,7 @@ void HeroAPI::FeedHero(int heroType, const ItemAmounts& items, Success success, 
 
 void HeroAPI::TierHero(int heroType, int nextTier, bool usePoints, const ItemAmounts& items, Success success,
                        Failure failure, bool retry) {
+    // A repeated call must not take the costs twice.
     Call("game/hero/tier_up/",
          {{"hero_type", heroType},
           {"expected_tier", nextTier},
@@ -67,6 +70,7 @@ void HeroAPI::BuyTierSpeedup(int heroType, int nextTier, Success success, Failur
 
 void HeroAPI::SpeedupTierUpWithTokens(int heroType, int nextTier, int speedupTokenId, int amount,
                                       int64_t expectedCompletionDate, Success success, Failure failure, bool retry) {
+    // A repeated call must not use the speed-up items twice.
     Call("game/hero/speedup_tier_up_with_tokens/",
          {{"hero_type", heroType},
           {"expected_tier", nextTier},
@@ -86,7 +90,7 @@ void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dicti
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
                                              int64_t expectedCompletionDate, Success success, Failure failure,
                                              bool retry) {
-    // A ticket can only be used once. So this call needn't be `Idempotent`, and may use the WebSocket.
+    // A ticket can only be used once, so it does no harm if the server receives this call twice.
     Call("game/hero/speedup_tier_up_with_rewarded_video",
          {{"ticket_id", ticketId},
           {"hero_type", heroType},

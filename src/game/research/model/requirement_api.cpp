@@ -7,6 +7,7 @@ namespace Pellory {
 void RequirementAPI::StartResearch(int researchId, int level, const Dictionary<int, int>& resources, int points,
                                    const Dictionary<int, int>& counterUnits, RemoteSuccessCallback<> success,
                                    RemoteFailureCallback<> failure, bool retry) {
+    // A repeated call must not take the costs twice.
     Call("game/requirement/start_research/",
          {{"research_id", researchId},
           {"level", level},
@@ -31,7 +32,8 @@ void RequirementAPI::CompleteResearchWithPoints(int researchId, int level, Succe
 void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
                                                int64_t expectedCompletionDate, Success success,
                                                RemoteFailureCallback<> failure, bool retry) {
-    // The server refuses the call if the research no longer ends at the expected time.
+    // A repeated call must not use the speed-up items twice. The server also refuses the call if the research no longer
+    // ends at the expected time.
     Call("game/requirement/speedup_research_with_tokens/",
          {{"research_id", researchId},
           {"level", level},
@@ -44,7 +46,7 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
 void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
                                                   int64_t expectedCompletionDate, Success success,
                                                   RemoteFailureCallback<> failure, bool retry) {
-    // A ticket can only be used once. So this call needn't be `Idempotent`, and may use the WebSocket.
+    // A ticket can only be used once, so it does no harm if the server receives this call twice.
     Call("game/item/speedup_research_rewarded_video/",
          {{"ticket_id", ticketId},
           {"research_id", researchId},
