@@ -20,10 +20,12 @@ bool HasSameProgress(const UserHero& a, const UserHero& b) {
            a.relicsFilled == b.relicsFilled;
 }
 
-AttributeSourceType SourceTypeOf(bool isGlobal, bool isAbility = false) {
-    if (isAbility)
-        return isGlobal ? SOURCE_TYPE_GLOBAL_HERO_ABILITY : SOURCE_TYPE_HERO_ABILITY;
+AttributeSourceType HeroSourceType(bool isGlobal) {
     return isGlobal ? SOURCE_TYPE_GLOBAL_HERO : SOURCE_TYPE_HERO;
+}
+
+AttributeSourceType AbilitySourceType(bool isGlobal) {
+    return isGlobal ? SOURCE_TYPE_GLOBAL_HERO_ABILITY : SOURCE_TYPE_HERO_ABILITY;
 }
 
 void AddAttribute(AttributeValues& totals, const std::string& name, float value) {
@@ -53,20 +55,24 @@ void AddSkillAttributes(AttributesBySource& totals, const Skill& skill, int hero
 }
 
 void AddTierAttributes(AttributesBySource& totals, const HeroTier& tier, const UserHero& hero) {
+    // Global attributes affect the player as a whole, and the others only this hero.
     for (const auto& [isGlobal, values] : UserHeroExtension::GetTierLevelAttributes(hero))
-        AddAttributes(totals[SourceTypeOf(isGlobal)], values);
+        AddAttributes(totals[HeroSourceType(isGlobal)], values);
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(tier))
         AddSkillAttributes(totals, *skill, hero.heroRank);
     // Relics only count while the player owns the hero.
-    const int countedRelicBits = hero.active ? hero.relicsFilled : 0;
-    for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(tier, countedRelicBits))
-        AddAttribute(totals[SourceTypeOf(grant->isGlobal)], name, grant->value);
+    const int filledRelicBits = hero.active ? hero.relicsFilled : 0;
+    for (const auto& [name, grant] : HeroTierExtension::GetRelicGrants(tier, filledRelicBits))
+        AddAttribute(totals[HeroSourceType(grant->isGlobal)], name, grant->value);
 }
 
 void AddRankAttributes(AttributesBySource& totals, const HeroRank& rank) {
     for (const Ref<HeroAbility>& ability : HeroRankExtension::GetAbilities(rank)) {
-        if (ability)
-            AddAttributes(totals[SourceTypeOf(ability->isGlobal, ability->isAbility)], ability->attributes);
+        if (!ability)
+            continue;
+        const AttributeSourceType sourceType =
+            ability->isAbility ? AbilitySourceType(ability->isGlobal) : HeroSourceType(ability->isGlobal);
+        AddAttributes(totals[sourceType], ability->attributes);
     }
 }
 
@@ -92,8 +98,8 @@ void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>&
     for (const auto& [heroType, oldHero] : previousHeroes) {
         const Ref<UserHero> newHero = observedStore->userHeroes.Get(heroType);
         const bool isUnchanged = oldHero && newHero && HasSameProgress(*oldHero, *newHero);
-        // A hero whom the player has just got can have the same progress as before, but hasn't been written yet.
-        if (!writtenSourceTypes.Contains(heroType) || !isUnchanged)
+        // The attributes of a newly hired hero aren't written yet, even if the progress in the record is unchanged.
+        if (!writtenSourceTypesByHero.Contains(heroType) || !isUnchanged)
             WriteHero(heroType);
     }
 }
@@ -106,12 +112,13 @@ void HeroAttributeDriver::WriteSources() {
 void HeroAttributeDriver::WriteHero(int heroType) {
     const Ref<UserHero> hero = observedStore->userHeroes.Get(heroType);
     const bool isOwned = hero && hero->active;
-    const bool wasWritten = writtenSourceTypes.Contains(heroType);
+    const bool wasWritten = writtenSourceTypesByHero.Contains(heroType);
     if (!isOwned && !wasWritten)
         return;
+    // A hero who is no longer active only loses the relics' attributes.
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =
-        std::exchange(writtenSourceTypes[heroType], attributes.Keys());
+        std::exchange(writtenSourceTypesByHero[heroType], attributes.Keys());
     // Adds an empty entry for each attribute source that no longer grants anything, so that its old attributes are
     // overwritten.
     for (const AttributeSourceType sourceType : previousSourceTypes)

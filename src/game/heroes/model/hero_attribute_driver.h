@@ -19,7 +19,7 @@ private:
 
     /// Maps each hero type to the types of the attribute sources that this class has last written into the
     /// `AttributeStore` for the hero.
-    Dictionary<int, std::vector<AttributeSourceType>> writtenSourceTypes;
+    Dictionary<int, std::vector<AttributeSourceType>> writtenSourceTypesByHero;
 };
 
 } // namespace Pellory

@@ -7,20 +7,21 @@ namespace {
 
 using enum AttributeSourceType;
 
-/// `isGivenHero` says whether the attribute source belongs to a hero for whom the filter was made.
-/// `includeOtherSources` also includes what other heroes grant to the player as a whole.
+/// Decides whether an attribute source counts in a query about certain heroes. `isGivenHero` says whether the source id
+/// is the type of one of them. It only matters for sources that belong to heroes. `includePlayerWideSources` adds all
+/// sources that affect the player as a whole, such as research and other heroes.
 bool IsIncluded(AttributeSourceType type, int64_t sourceId, bool isGivenHero, bool includeEquipment,
-                bool includeOtherSources) {
+                bool includePlayerWideSources) {
     switch (type) {
     case SOURCE_TYPE_HERO:
     case SOURCE_TYPE_HERO_ABILITY: return isGivenHero;
     case SOURCE_TYPE_GLOBAL_HERO:
-    case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includeOtherSources || isGivenHero;
+    case SOURCE_TYPE_GLOBAL_HERO_ABILITY: return includePlayerWideSources || isGivenHero;
     // Furniture with a global effect counts for every hero.
     case SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL:
     case SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL: return includeEquipment;
     case SOURCE_TYPE_EQUIPMENT_HERO: return includeEquipment && isGivenHero;
-    default: return includeOtherSources && AttributeSourceUtils::IsGlobalSource(type, sourceId);
+    default: return includePlayerWideSources && AttributeSourceUtils::IsGlobalSource(type, sourceId);
     }
 }
 
