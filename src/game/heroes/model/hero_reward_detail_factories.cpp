@@ -20,7 +20,7 @@ const LocalizedString deepLinkFormat("Who's {0}?");
 } // namespace
 
 std::optional<int> AbstractHeroRewardDetailFactory::GetRarity(int rewardId, const ICloneableRewardInfo*) const {
-    const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(/*heroType=*/rewardId);
     return hero ? std::optional(hero->rarity) : std::nullopt;
 }
 
@@ -39,7 +39,7 @@ int64_t HeroRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
 }
 
 std::optional<Reward::Detail> HeroShardRewardDetailFactory::GetDetail(int rewardId) const {
-    const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(/*heroType=*/rewardId);
     if (!IsActiveRow(hero))
         return std::nullopt;
     const std::string name = HeroExtension::GetName(*hero);
@@ -55,7 +55,7 @@ int64_t HeroShardRewardDetailFactory::GetOwnedAmount(int rewardId, int) const {
 }
 
 std::optional<DictionaryRef> HeroShardRewardDetailFactory::GetDeepLinkWidgetData(int rewardId) const {
-    const Ref<Hero> hero = HeroService::GetHeroTechTree(rewardId);
+    const Ref<Hero> hero = HeroService::GetHeroTechTree(/*heroType=*/rewardId);
     if (!IsActiveRow(hero))
         return std::nullopt;
     const ViewLayerPair& view = PelloryViewConstants::Instance().viewRazezeDetailListDialog;

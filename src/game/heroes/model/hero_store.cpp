@@ -58,6 +58,7 @@ HeroStore::HeroStore() {
     AddResponseHook("hero_rank_timer", {this, &HeroStore::OnHeroRankTimerUpdate});
     AddResponseHook("hero_healing_timers", {this, &HeroStore::OnHeroHealingTimersUpdate});
 
+    // Updates the player's attributes when the heroes change.
     AddStoreObserver<HeroAttributeDriver>(*this);
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroHealingTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<HeroTierTimerTrackerManager>());
@@ -169,7 +170,7 @@ void HeroStore::StoreHero(int heroType, const Ref<UserHero>& hero) {
         unlockedActiveHeroes.Add(hero->heroType);
 }
 
-/// Runs after each update. Nothing in the game reads the file.
+/// Saves a copy of the player's heroes on the device. The game only writes this file, and never reads it.
 void HeroStore::WriteHeroesToFile() const {
     try {
         const UserHeroesLocalCache cache{UserStore::Instance().UserId(), userHeroes};

@@ -24,7 +24,7 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 }
 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
-    // This is what the player gains by tiers. Ranks that require no tier are available anyway.
+    // In spite of the name, ranks that require no tier don't count, because they are available anyway.
     int highestUnlockedByTier = 0;
     for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
         if (IsActiveRow(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)

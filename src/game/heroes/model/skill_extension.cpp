@@ -113,7 +113,7 @@ SkillLevelExtension::GetAttributesBySourceType(const SkillLevel& level, const Sk
         return std::nullopt;
     AttributesBySourceType amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
-        if (attribute && (!filter || filter(*attribute, /*source=*/std::nullopt)))
+        if (attribute && (!filter || filter(*attribute, /*wantedSource=*/std::nullopt)))
             amounts[SkillAttributeExtension::GetSourceType(*attribute)].Set(attribute->attributeName,
                                                                             AmountOf(*attribute, level));
     }

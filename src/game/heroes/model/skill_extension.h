@@ -34,7 +34,8 @@ public:
 
 class SkillLevelExtension {
 public:
-    using SkillAttributeFilter = std::function<bool(const SkillAttribute&, std::optional<AttributeSourceType> source)>;
+    using SkillAttributeFilter =
+        std::function<bool(const SkillAttribute&, std::optional<AttributeSourceType> wantedSource)>;
     using AttributesBySourceType = Dictionary<AttributeSourceType, AttributeValues>;
 
     static Ref<Skill> GetSkill(const SkillLevel& level);

@@ -96,7 +96,7 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     if (!tier)
         return nullptr;
     // `SkillLevel::heroRank` is the last rank at which a skill keeps this level. If no skill improves at the next rank,
-    // the rank-up view shows the level that ends first. It also shows a skill that has no further level.
+    // the rank-up view shows the skill whose level ends first, even if this is the skill's last level.
     Ref<SkillLevel> firstToEnd;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
@@ -109,7 +109,10 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
         if (lastRankOfLevel > hero.heroRank && (!firstToEnd || lastRankOfLevel < firstToEnd->heroRank))
             firstToEnd = level;
     }
-    return firstToEnd ? firstToEnd : LowestLevelAmongLockedSkills(hero, *tier);
+    if (firstToEnd)
+        return firstToEnd;
+    // None of the unlocked skills can change any more.
+    return LowestLevelAmongLockedSkills(hero, *tier);
 }
 
 bool UserHeroExtension::AtMaxTier(const UserHero& hero) {

@@ -16,9 +16,8 @@
 namespace Pellory {
 namespace {
 
-/// Returns the time or the cost of healing `healPoints` health points. `rate` is the time or the cost for 10,000 health
-/// points, as the tables contain it.
-float MultiplyRate(int64_t rate, int healPoints) {
+/// Returns the time or the cost of healing `healPoints` health points. The tables contain it for 10,000 points.
+float FromRatePer10000Points(int64_t rate, int healPoints) {
     return static_cast<float>(rate) / 10000 * static_cast<float>(healPoints);
 }
 
@@ -97,7 +96,7 @@ AttributeValues UserHeroExtension::GetEquipmentAttributes(const UserHero& hero) 
     const auto& equippedPieces =
         EquipmentStore::Instance().GetObservableEquipDict(EntityType::Hero)->Get(hero.heroType);
     for (const auto& [slotId, piece] : equippedPieces)
-        total = UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(*piece, /*aggregate=*/std::move(total));
+        total = UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/std::move(total));
     return total;
 }
 
@@ -118,8 +117,8 @@ int UserHeroExtension::GetHealTime(const UserHero& hero, int healPoints) {
     const Ref<Hero> techTreeHero = GetHeroTechTree(hero);
     if (!techTreeHero)
         return 0;
-    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_TIME,
-                                                       MultiplyRate(techTreeHero->heroHealTime, healPoints),
+    const float secondsWithoutBonuses = FromRatePer10000Points(techTreeHero->heroHealTime, healPoints);
+    return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_TIME, secondsWithoutBonuses,
                                                        HeroExtension::GetHeroTagsContext(*techTreeHero),
                                                        HeroAttributeUtils::GetAttributeSourceFilterFn(hero.heroType)));
 }
@@ -131,7 +130,7 @@ std::vector<Ref<Reward>> UserHeroExtension::GetHeroHealCosts(const UserHero& her
         return {};
     std::vector<Ref<Reward>> costs;
     for (const Ref<HeroHealCost>& rate : *rates) {
-        const auto amount = SaturatingCast<int64_t>(std::floor(MultiplyRate(rate->amount, healPoints)));
+        const auto amount = SaturatingCast<int64_t>(std::floor(FromRatePer10000Points(rate->amount, healPoints)));
         costs.push_back(New<Reward>(rate->rewardType, static_cast<int>(rate->rewardId), amount));
     }
     return costs;

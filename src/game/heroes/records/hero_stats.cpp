@@ -63,8 +63,9 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
         return baseValue;
     const AttributeSourceFilter filter = HeroAttributeUtils::GetAttributeSourceFilterFn(
         levelStat->heroType, includeEquipmentSources, includeNonHeroSources);
-    return FloorToInt(
-        AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(baseValue), context, filter));
+    const float valueWithBonuses =
+        AttributeService::Query(levelStat->bonusAttributeGroup, static_cast<float>(baseValue), context, filter);
+    return FloorToInt(valueWithBonuses);
 }
 
 HeroStatValues UserHeroStats::GetAllStats(int heroType, int tier, int level,
