@@ -61,10 +61,11 @@ void RazezeDetailContent::OnDisable() {
 // The hero's model
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
+    // The page keeps its hero while the level-up view shows this hero.
     if (isLevelUpViewOpen)
         return;
     observations.Clear();
-    // Without parameters, this page keeps its hero.
+    // The parameters are the hero type and the carousel. Without them, this page keeps its hero.
     if (const ListRef params = heroParams.AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         carousel = params[1].As<Handle<IRazezeContentState>>();
@@ -91,6 +92,7 @@ void RazezeDetailContent::CreateCharacter() {
         return;
     }
     const Ref<Hero> hero = HeroService::GetHeroTechTree(heroType);
+    // The page shows the same model as the reveal of a new hero.
     const std::optional<std::string> asset = hero ? HeroExtension::GetRewardCharacterAsset(*hero) : std::nullopt;
     if (!asset)
         return;
@@ -102,7 +104,7 @@ void RazezeDetailContent::CreateCharacter() {
         heroContainerTransform);
 }
 
-void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<ConversationCloseupActor>& actor) {
+void RazezeDetailContent::OnCharacterLoaded(int loadedHeroType, const Handle<ConversationCloseupActor>& actor) {
     if (!actor || IsDestroyed())
         return;
     actor->Initialize(actorContentSettings);
@@ -110,7 +112,7 @@ void RazezeDetailContent::OnCharacterLoaded(int loadedType, const Handle<Convers
     // Hides the model first, because this page may show another hero by now. `AddActorCharacter` notifies all pages,
     // and the one that shows the hero takes the model.
     HideActor(actor);
-    carousel->AddActorCharacter(loadedType, actor);
+    carousel->AddActorCharacter(loadedHeroType, actor);
 }
 
 void RazezeDetailContent::ShowActor(const Handle<ConversationCloseupActor>& actor) {
@@ -118,7 +120,7 @@ void RazezeDetailContent::ShowActor(const Handle<ConversationCloseupActor>& acto
     SceneNode& node = actor->Node();
     node.SetParent(heroContainerTransform, Keep::Local);
     node.SetActive(true);
-    node.SetLocalPosition(RestPosition());
+    node.SetLocalPosition(HeroPosition());
     node.SetLocalEulerAngles({});
     StartIdling();
 }
@@ -131,15 +133,15 @@ void RazezeDetailContent::HideActor(const Handle<ConversationCloseupActor>& acto
     actor->Node().SetActive(false);
 }
 
-Vector3 RazezeDetailContent::RestPosition() const {
+Vector3 RazezeDetailContent::HeroPosition() const {
     if (heroType != BEAR_CHARACTER_INDEX || !mainUi->IsOpen())
         return {};
-    return Vector3::Up() * (raisedHeroOffset / heroContainerTransform->LocalScale().y);
+    return Vector3::Up() * (bearUpOffset / heroContainerTransform->LocalScale().y);
 }
 
-void RazezeDetailContent::MoveToRestPosition() {
+void RazezeDetailContent::MoveHeroIntoPosition() {
     if (heroActor)
-        RememberForReset(Tweens::MoveLocal(heroActor->Node(), RestPosition(), resetPositionSeconds));
+        RememberForReset(Tweens::MoveLocal(heroActor->Node(), HeroPosition(), resetPositionSeconds));
 }
 
 // Idle animations and expressions
@@ -152,7 +154,7 @@ void RazezeDetailContent::StartIdling() {
 Routine RazezeDetailContent::HeroSwapIdleAnimationsWait() {
     for (size_t i = 0; heroActor && !idleAnimation.empty(); ++i) {
         heroActor->SetAnimation(idleAnimation.at(i % idleAnimation.size()));
-        MoveToRestPosition();
+        MoveHeroIntoPosition();
         co_await Seconds(Random::Shared().Range(idleAnimationMinInterval, idleAnimationMaxInterval));
     }
 }
@@ -161,7 +163,7 @@ Routine RazezeDetailContent::UpdateFaceExpressionsWait() {
     while (true) {
         co_await Seconds(Random::Shared().Range(idleExpressionMinInterval, idleExpressionMaxInterval));
         SetExpression(OPEN_MOUTH_EXPRESSION_INDEX, RandomElementOrDefault(idleMouthOpenings), expressionDuration);
-        SetExpression(SMILE_EXPRESSION_INDEX, RandomElementOrDefault(idleSmiles), expressionDuration);
+        SetExpression(SMILE_EXPRESSION_INDEX, RandomElementOrDefault(idleSmileStrengths), expressionDuration);
     }
 }
 
@@ -196,21 +198,21 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
     ResetTweens();
     glow->SetColor(fx.glowColor.WithAlpha(0));
     heroActor->SetAnimation(fx.animation);
-    SetExpression(SMILE_EXPRESSION_INDEX, celebrationSmile, expressionDuration);
+    SetExpression(SMILE_EXPRESSION_INDEX, celebrationSmileStrength, expressionDuration);
     RememberForReset(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
                          .WithDelay(glowInDelay)
                          .OnComplete({this, &Self::ResetLevelUpFx}));
     if (fx.particles)
         fx.particles->Play();
     // `ResetTweens` may have stopped the hero on the way to this position.
-    RememberForReset(Tweens::After(resetPositionSeconds, {this, &Self::MoveToRestPosition}));
+    RememberForReset(Tweens::After(resetPositionSeconds, {this, &Self::MoveHeroIntoPosition}));
 }
 
 void RazezeDetailContent::ResetLevelUpFx() {
     const auto fadeOut = [this] {
         RememberForReset(Tweens::Between(glowIntensity, 0, glowOutDuration, {this, &RazezeDetailContent::SetGlow}));
     };
-    RememberForReset(Tweens::After(heroOutGlowDelay, {this, fadeOut}, TimeBase::Real));
+    RememberForReset(Tweens::After(glowOutDelay, {this, fadeOut}, TimeBase::Real));
     StartIdling();
 }
 
@@ -238,7 +240,7 @@ void RazezeDetailContent::HideMainUi() {
     MoveCamera(cameraLevelUpPosition->LocalPosition(), cameraLevelUpPosition->Rotation());
     Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
-    MoveToRestPosition();
+    MoveHeroIntoPosition();
     // The level-up view shows the carousel's background, which gets the same picture as this page.
     carousel->SetBackground(currentImageBackground->GetSprite());
     carousel->SetupCanvas(razezeDetailsCamera);
@@ -256,7 +258,7 @@ void RazezeDetailContent::ShowMainScreen() {
     MoveCamera(cameraInitialPosition, cameraInitialRotation, {this, [this] { isLevelUpViewOpen = false; }});
     Tweens::RotateLocal(*heroContainerTransform, characterInitialRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
-    MoveToRestPosition();
+    MoveHeroIntoPosition();
     Tweens::Scale(*backgroundTransform, backgroundStartScale, backgroundScaleDuration).WithEase(cameraMovementCurve);
 }
 
@@ -290,10 +292,10 @@ void RazezeDetailContent::Describe(Fields<RazezeDetailContent>& fields) {
         .Add("backgroundFinalScale", &Self::backgroundFinalScale)
         .Add("backgroundScaleDuration", &Self::backgroundScaleDuration)
         .Add("actorContentSettings", &Self::actorContentSettings)
-        .Add("bearUpOffset", &Self::raisedHeroOffset)
-        .Add("smileExpressionTarget", &Self::celebrationSmile)
+        .Add("bearUpOffset", &Self::bearUpOffset)
+        .Add("smileExpressionTarget", &Self::celebrationSmileStrength)
         .Add("openExpressionTargets", &Self::idleMouthOpenings)
-        .Add("smileExpressionTargets", &Self::idleSmiles)
+        .Add("smileExpressionTargets", &Self::idleSmileStrengths)
         .Add("expressionDuration", &Self::expressionDuration)
         .Add("idleExpressionMinInterval", &Self::idleExpressionMinInterval)
         .Add("idleExpressionMaxInterval", &Self::idleExpressionMaxInterval)
@@ -308,7 +310,7 @@ void RazezeDetailContent::Describe(Fields<RazezeDetailContent>& fields) {
         .Add("glowInDuration", &Self::glowInDuration)
         .Add("glowInDelay", &Self::glowInDelay)
         .Add("glowOutDuration", &Self::glowOutDuration)
-        .Add("heroOutGlowDelay", &Self::heroOutGlowDelay)
+        .Add("heroOutGlowDelay", &Self::glowOutDelay)
         .Add("mainUi", &Self::mainUi);
 }
 

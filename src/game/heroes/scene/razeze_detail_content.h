@@ -29,7 +29,7 @@ public:
     // Indices into the expressions of `actorContentSettings`.
     static constexpr int SMILE_EXPRESSION_INDEX = 7;
     static constexpr int OPEN_MOUTH_EXPRESSION_INDEX = 5;
-    /// The type of the hero who stands higher than the others. `raisedHeroOffset` says by how much.
+    /// The type of the bear, who stands higher than the other heroes. `bearUpOffset` says by how much.
     static constexpr int BEAR_CHARACTER_INDEX = 21;
 
     /// The effects that celebrate a higher level, tier or rank.
@@ -63,11 +63,11 @@ protected:
 private:
     void CharacterViewSetup(const Value& heroParams);
     void CreateCharacter();
-    void OnCharacterLoaded(int loadedType, const Handle<ConversationCloseupActor>& actor);
+    void OnCharacterLoaded(int loadedHeroType, const Handle<ConversationCloseupActor>& actor);
     void ShowActor(const Handle<ConversationCloseupActor>& actor);
     void HideActor(const Handle<ConversationCloseupActor>& actor) const;
-    Vector3 RestPosition() const;
-    void MoveToRestPosition();
+    Vector3 HeroPosition() const;
+    void MoveHeroIntoPosition();
 
     void StartIdling();
     Routine HeroSwapIdleAnimationsWait();
@@ -102,11 +102,11 @@ private:
     float backgroundScaleDuration = 0.5f;
 
     Ref<ActorContentSettings> actorContentSettings;
-    float raisedHeroOffset = 150;
+    float bearUpOffset = 150;
 
-    float celebrationSmile = 60;
+    float celebrationSmileStrength = 60;
     std::vector<float> idleMouthOpenings{0, 40, 90};
-    std::vector<float> idleSmiles{0, 60, 90};
+    std::vector<float> idleSmileStrengths{0, 60, 90};
     float expressionDuration = 0.4f;
     float idleExpressionMinInterval = 1;
     float idleExpressionMaxInterval = 2;
@@ -125,7 +125,7 @@ private:
     float glowInDuration = 1;
     float glowInDelay = 1;
     float glowOutDuration = 2;
-    float heroOutGlowDelay = 1;
+    float glowOutDelay = 1;
 
     Handle<SlidingInterface> mainUi;
 
