@@ -60,7 +60,7 @@ void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     data["roomy_level_number"] = Format("{0}/{1}", progressWithItems, levelSpan);
     data["roomy_level_bar"] = barWithItems;
     data["roomy_level_possible_bar"] = barWithItems;
-    // The other values compare only the items with a whole level.
+    // The other values leave out the hero's own experience. They compare the items with what a whole level needs.
     data["level_up_1_cost_count"] = levelSpan;
     data["level_up_owned_count"] = experienceInItems;
     data["xp_amount_progress_text"] = formatShort(experienceInItems) + " / " + formatShort(levelSpan);
@@ -89,7 +89,7 @@ void PopulateItems(const DictionaryRef& data) {
         data[itemKey] = DictionaryRef{{"pic_item", "item"}, {"amount", 0}};
 }
 
-void PopulateStats(const DictionaryRef& data, const UserHero& hero, bool isMaxed, bool isBrief) {
+void PopulateStats(const DictionaryRef& data, const UserHero& hero, bool isMaxed, bool shortenNumbers) {
     const HeroStatValues currentStats = UserHeroExtension::GetAllStats(hero, /*includeEquipmentSources=*/false);
     std::optional<HeroStatValues> nextLevelStats;
     if (!isMaxed)
@@ -97,7 +97,7 @@ void PopulateStats(const DictionaryRef& data, const UserHero& hero, bool isMaxed
                                                     /*includeEquipmentSources=*/false);
     const Stats::FormattedStats texts =
         Stats::FormatStats(currentStats, nextLevelStats, isMaxed, /*hideZeroDiff=*/false,
-                           /*shortenDecimal=*/isBrief, /*shortenToKilo=*/isBrief);
+                           /*shortenDecimal=*/shortenNumbers, /*shortenToKilo=*/shortenNumbers);
     for (const StatKeys& keys : statKeys) {
         data[keys.valueKey] = texts.At(keys.stat).Get(StatDisplayType::BASE);
         data[keys.gainKey] = texts.At(keys.stat).Get(StatDisplayType::DELTA);
@@ -110,7 +110,7 @@ void GiveExperienceItems(const UserHero& hero, const Dictionary<int, int64_t>& i
 
 } // namespace
 
-void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool isBrief) {
+void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool shortenNumbers) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
     // A higher tier raises this cap, unless the hero is at the final level.
     const bool isAtCapOfTier = UserHeroExtension::AtMaxLevel(hero);
@@ -122,15 +122,16 @@ void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool
     data["is_at_tier_cap"] = !isAtFinalLevel && isAtCapOfTier;
     data["roomy_upgrade_enable_value"] = UserHeroExtension::CanUpgradeLevel(hero);
     PopulateItems(data);
-    PopulateStats(data, hero, isAtFinalLevel, isBrief);
+    PopulateStats(data, hero, isAtFinalLevel, shortenNumbers);
 
+    // Unlike the stats, the attributes of the next level are only shown if this tier allows the level.
     std::optional<AttributeValues> nextLevelAttributes;
     if (!isAtCapOfTier)
         nextLevelAttributes = UserHeroExtension::GetAggregatedTierLevelAttributes(
             *UserHeroExtension::CopyWithOffset(hero, /*tierOffset=*/0, /*rankOffset=*/0, /*levelOffset=*/1));
     data["attributes"] = AttributeWidgetDataFactory::PopulateAttributeList(
         UserHeroExtension::GetAggregatedTierLevelAttributes(hero), nextLevelAttributes, /*previous=*/{},
-        /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/false, /*formatValues=*/isBrief);
+        /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/false, /*formatValues=*/shortenNumbers);
 }
 
 void HeroLevelUp::UpgradeOneLevel(int heroType) {

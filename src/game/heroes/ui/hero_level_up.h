@@ -10,8 +10,8 @@ struct UserHero;
 class HeroLevelUp {
 public:
     /// Fills `data` with the hero's level, stats and attributes. If `isAtFinalLevel` is true, no next level is shown.
-    /// `isBrief` shortens large numbers.
-    static void Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool isBrief);
+    /// `shortenNumbers` shortens large numbers.
+    static void Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool shortenNumbers);
 
     /// Feeds the hero enough of the least valuable experience item for the next level. Uses no other items, even if the
     /// player owns too few of this one.

@@ -152,8 +152,8 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
         // With `forceDiff`, the observers are notified even if the value of the event doesn't change.
         ObserverStore::Instance().SetObservableData(eventName, nullptr, /*forceDiff=*/true);
     };
-    return CallbackPopulator::GetViewParams(
-        [landId = *landId, onArrival] { UIHomeService::GoToFloorOfRoom(landId, onArrival); });
+    const auto goToRoom = [landId = *landId, onArrival] { UIHomeService::GoToFloorOfRoom(landId, onArrival); };
+    return CallbackPopulator::GetViewParams(/*action=*/goToRoom);
 }
 
 int64_t HeroPostPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) const {

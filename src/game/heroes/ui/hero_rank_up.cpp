@@ -43,6 +43,7 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 
 } // namespace
 
+/// Returns false if the hero has no skill left to improve or to unlock.
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,

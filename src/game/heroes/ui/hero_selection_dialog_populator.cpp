@@ -22,7 +22,7 @@ void HeroSelectionDialogPopulator::RuntimeInitialize() {
 }
 
 void HeroSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, selectUserHeroAction, isUserHeroDisabled, childViewBadgingSource);
+    ReadArguments(args, selectUserHeroAction, isUserHeroDisabled, isHeroBadged);
 }
 
 void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
@@ -47,7 +47,7 @@ void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
         childView, *GetViewController(), position,
         HeroTapPreviewChildPopulator::BuildArgs(index, hero, childViewSelectText,
                                                 {this, &HeroSelectionDialogPopulator::ConfirmUserHero},
-                                                isUserHeroDisabled(hero), childViewBadgingSource));
+                                                isUserHeroDisabled(hero), isHeroBadged));
 }
 
 void HeroSelectionDialogPopulator::ConfirmUserHero(int, const Ref<UserHero>& hero) {

@@ -44,7 +44,7 @@ private:
 
     HeroAction selectUserHeroAction;
     HeroPredicate isUserHeroDisabled;
-    HeroPredicate childViewBadgingSource;
+    HeroPredicate isHeroBadged;
 
     std::optional<ViewHash> currentDisplayingChildView;
     float scrollPositionAtTimeOfChildView = 0;

@@ -43,7 +43,7 @@ std::vector<Ref<Reward>> CostsOf(const HeroTier& tier) {
     return costs;
 }
 
-ListRef SkillsUnlockedAfter(const HeroTier& tier, const UserHero& hero) {
+ListRef SkillsUnlockedAtNextTier(const HeroTier& tier, const UserHero& hero) {
     const ListRef skills;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkillsUnlockedAtNextTier(tier))
         skills.Add(HeroWidgetDataFactory::PopulateUnlockSkill(
@@ -64,7 +64,7 @@ void PopulateNextTier(const DictionaryRef& data, const UserHero& hero, const Her
     if (!costs.empty())
         RewardDetailWidgetDataFactory::PopulateCost(data, *costs.front());
     data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, costs);
-    const ListRef skills = SkillsUnlockedAfter(current, hero);
+    const ListRef skills = SkillsUnlockedAtNextTier(current, hero);
     data["unlock_ability_list"] = skills;
     data["unlock_ability_list_number"] = skills.Count();
 }
@@ -89,9 +89,9 @@ Value ShardImageOf(int heroType) {
                                                         : "Core/Razeze/Default/Razeze_Shard_Default";
 }
 
-/// Returns the timer of the hero's tier-up, or null if none is running. A tier-up counts as running until the server
-/// has removed its timer, even if no time remains.
-Ref<AbstractTimerTracker> RunningTierUpTimer(int heroType) {
+/// Returns the timer of the hero's tier-up, or null if there is none. The timer exists until the server has completed
+/// the tier-up, even if no time remains.
+Ref<AbstractTimerTracker> UncompletedTierUpTimer(int heroType) {
     const Ref<AbstractTimerTracker> tracker =
         TimerTrackingController::Instance().GetTracker(TimerType::HERO_TIER, heroType);
     return tracker && tracker->IsStarted() ? tracker : nullptr;
@@ -108,6 +108,7 @@ void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) 
     data["value_enable_next_tier"] = !isMaxed;
     data["current_tier"] = isMaxed ? Value(LocalizedString("MAX").ToString()) : Value(hero.heroTier);
     data["current_cap"] = currentTier->maxLevel;
+    // No view reads this key at present.
     data["razeze_pin_address"] =
         isMaxed ? std::string() : HeroExtension::GetPinAsset(*UserHeroExtension::GetHeroTechTree(hero));
     if (isMaxed) {
@@ -118,15 +119,16 @@ void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) 
         data["tier_up_info_params"] = detail.TierInfoParams(hero);
     }
     // The timer widget counts down by itself. `PopulateTimer` updates all other values that depend on the time.
-    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(RunningTierUpTimer(hero.heroType));
+    data["timer"] = TimerWidgetPopulator::PopulateWidgetData(UncompletedTierUpTimer(hero.heroType));
     PopulateTimer(hero.heroType);
 }
 
 void HeroTierUp::PopulateTimer(int heroType) {
-    const Ref<AbstractTimerTracker> timer = RunningTierUpTimer(heroType);
+    const Ref<AbstractTimerTracker> timer = UncompletedTierUpTimer(heroType);
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     data["timer_enabled"] = timer != nullptr;
-    data["timer_buttons_enabled"] = timer && timer->IsOngoing();
+    const bool hasTimeLeft = timer && timer->IsOngoing();
+    data["timer_buttons_enabled"] = hasTimeLeft;
     data["time_left"] = timer ? Value(timer->GetTimeRemainingFormatted()) : Value(0);
     data["instant_cost"] =
         timer ? Value(ResourceUtility::GetResourceCostFormatted(timer->GetSpeedupResourcePrice())) : Value(0);
@@ -134,7 +136,7 @@ void HeroTierUp::PopulateTimer(int heroType) {
     // Observes the next tick only while the timer is still running.
     ticks.Clear();
     if (timer) {
-        // After the tier-up, `Populate` sets this again.
+        // Hides the duration of the tier-up while the timer is shown. Afterwards, `Populate` shows it again.
         data["time_cost_enabled"] = false;
         ticks.Observe(TimerObservations::Ticks, {screen, [this, heroType] { PopulateTimer(heroType); }});
     }
@@ -148,7 +150,7 @@ void HeroTierUp::Start(int heroType) {
 
 void HeroTierUp::BuySpeedup(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
-    const Ref<AbstractTimerTracker> timer = RunningTierUpTimer(heroType);
+    const Ref<AbstractTimerTracker> timer = UncompletedTierUpTimer(heroType);
     if (!hero || !timer)
         return;
     Dictionary<int, int> price;

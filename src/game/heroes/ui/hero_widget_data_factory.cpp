@@ -139,6 +139,7 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const DictionaryRef& data
 
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     data["shard_address"] = shard ? Value(shard->assetName) : Value();
+    // The player also has a record of a locked hero, if they own some of the hero's shards.
     const Ref<UserHero> hero = FindUserHero(heroType);
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     data["can_hire"] = canHire;
@@ -182,12 +183,12 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, i
     }
     const bool isHired = hero && hero->active;
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
-    const bool hasShardsByTables = hero && hero->shards >= ShardsToHire(heroType);
+    const bool hasShardsThatTablesRequire = hero && hero->shards >= ShardsToHire(heroType);
     data["is_locked"] = !isHired && !canHire;
     // `CanHire` asks the hero's record, which can require fewer shards than the tables. The hero then counts as
     // upgradable, and not as new.
-    data["is_new_hero"] = canHire && hasShardsByTables;
-    data["can_upgrade"] = isHired || (canHire && !hasShardsByTables);
+    data["is_new_hero"] = canHire && hasShardsThatTablesRequire;
+    data["can_upgrade"] = isHired || (canHire && !hasShardsThatTablesRequire);
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }
 
@@ -202,8 +203,9 @@ void HeroWidgetDataFactory::PopulateHeroPreviewData(const DictionaryRef& data, i
     if (!techTreeHero)
         return;
     const Ref<UserHero> hero = FindUserHero(heroType);
-    const int power = hero && hero->active ? UserHeroExtension::GetTotalInfluenceStat(*hero)
-                                           : UserHeroStats::GetTotalInfluenceStat(heroType, /*tier=*/1, /*level=*/1);
+    const bool isHired = hero && hero->active;
+    const int power = isHired ? UserHeroExtension::GetTotalInfluenceStat(*hero)
+                              : UserHeroStats::GetTotalInfluenceStat(heroType, /*tier=*/1, /*level=*/1);
     PopulatePreview(data, HeroExtension::GetName(*techTreeHero), HeroExtension::GetDisplayAsset(*techTreeHero), power);
 }
 

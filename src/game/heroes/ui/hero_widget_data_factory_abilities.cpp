@@ -17,8 +17,8 @@
 namespace Pellory {
 namespace {
 
-std::optional<std::string> IconOf(const Ref<SkillLevel>& level) {
-    return level ? level->style.Get("icon_address").TryAs<std::string>() : std::nullopt;
+std::optional<std::string> IconOf(const Ref<SkillLevel>& skillLevel) {
+    return skillLevel ? skillLevel->style.Get("icon_address").TryAs<std::string>() : std::nullopt;
 }
 
 } // namespace
@@ -49,6 +49,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
             heroRank = contribution->heroRank;
         // The tables may lack the skill if the report of the battle is old.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
+        // Without a filter, no icons are shown.
         if (skill && skillFilter && skillFilter(*skill))
             icons.Add(PopulateSkillIcon(*skill, /*locked=*/false, heroType, heroRank));
     }
@@ -80,12 +81,12 @@ void HeroWidgetDataFactory::PopulateAbilityIcon(const DictionaryRef& data, bool 
 
 DictionaryRef HeroWidgetDataFactory::PopulateUnlockSkill(const Skill& skill, int requiredHeroTier,
                                                          int currentHeroRank) {
-    const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(skill, currentHeroRank);
+    const Ref<SkillLevel> skillLevel = SkillExtension::GetSkillLevel(skill, currentHeroRank);
     const DictionaryRef ability;
-    PopulateAbilityIcon(ability, /*isSkill=*/true, skill.skillId, IconOf(level), /*locked=*/true, requiredHeroTier,
-                        level);
-    // In this list, the level is a number and not a text.
-    ability["ability_level_number"] = level ? level->level : 0;
+    PopulateAbilityIcon(ability, /*isSkill=*/true, skill.skillId, IconOf(skillLevel), /*locked=*/true, requiredHeroTier,
+                        skillLevel);
+    // `PopulateAbilityIcon` has written this as a text, but skills to unlock have a number here.
+    ability["ability_level_number"] = skillLevel ? skillLevel->level : 0;
     return {{"ability_name_text", skill.name}, {"ability", ability}};
 }
 
@@ -98,8 +99,9 @@ void HeroWidgetDataFactory::ViewHeroAbilityPopup(const ListRef& detailParams, Vi
     const auto isLocked = detailParams[2].As<bool>();
     const auto requiredTier = detailParams[3].As<std::optional<int>>();
     const auto skillLevel = detailParams[4].As<Ref<SkillLevel>>();
-    const ListRef args = HeroAbilityDetailPopulator::BuildArgs(icon->Node().Position(), isSkill, abilityId, isLocked,
-                                                               requiredTier, skillLevel);
+    const Vector3 arrowTarget = icon->Node().Position();
+    const ListRef args =
+        HeroAbilityDetailPopulator::BuildArgs(arrowTarget, isSkill, abilityId, isLocked, requiredTier, skillLevel);
     ViewManager::Instance().PresentChildView(detailViewAddress, parent,
                                              HeroAbilityDetailPopulator::GetPositionAsChildView(parent, *icon), args);
 }

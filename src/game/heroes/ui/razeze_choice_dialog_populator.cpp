@@ -84,6 +84,7 @@ std::optional<DictionaryRef> RazezeChoiceDialogPopulator::PopulateHero(int choic
     if (!hero)
         return std::nullopt;
     const bool isHired = HeroStoreUtils::GetHiredHeroes().Contains(hero->heroType);
+    // In this dialog, every hired hero lives here, even without a room.
     return DictionaryRef{{"hero_selection_args", ListRef{choice}},
                          {"is_selected", false},
                          {"lives_here", isHired},

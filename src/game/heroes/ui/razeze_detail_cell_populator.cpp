@@ -37,12 +37,13 @@ private:
     void OnInventoryBar();
 
     Ref<RazezeDetailData> detail;
-    ViewLayerPair mainLevelUpViewPair;
-    ViewLayerPair inventoryScrollBarViewPair;
+    ViewLayerPair mainLevelUpView;
+    /// A row of small hero cards, with which the player scrolls the carousel to another hero.
+    ViewLayerPair heroRowView;
     Handle<RazezeDetailContent> razezeDetailContent;
     /// This page has a button for each tab of the level-up view. These are the keys in `widgetData` under which the
     /// buttons find their arguments.
-    std::vector<std::string> tabDataKeys;
+    std::vector<std::string> tabButtonArgumentKeys;
 
     int heroType = 0;
     Handle<IRazezeContentState> carousel;
@@ -64,6 +65,7 @@ void RazezeDetailCellPopulator::OnCreate() {
 }
 
 void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
+    // The parameters are the hero type and the carousel that contains this page.
     if (const ListRef params = dictionary.Get("hero_params").AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         carousel = params[1].As<Handle<IRazezeContentState>>();
@@ -88,8 +90,8 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
     widgetData["upgrade_available"] = UserHeroExtension::CanTierUp(hero);
     widgetData["roomy_upgrade_enable_value"] = UserHeroExtension::CanUpgradeLevel(hero);
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
-    for (size_t tab = 0; tab < tabDataKeys.size(); ++tab)
-        widgetData[tabDataKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
+    for (size_t tab = 0; tab < tabButtonArgumentKeys.size(); ++tab)
+        widgetData[tabButtonArgumentKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
     // Of these values, only those about the shards remain. `detail` overwrites the others.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
     detail->Populate(widgetData, hero);
@@ -99,7 +101,7 @@ void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int shownHeroType, int tab)
     // The level-up view runs this callback as soon as the player goes back. The callback is also passed as the
     // dismissal listener, in case the view closes in any other way.
     const Callback<> showMainScreen{this, &RazezeDetailCellPopulator::ShowMainScreen};
-    ViewManager::Instance().PresentView(mainLevelUpViewPair, /*onWillPresent=*/{}, showMainScreen,
+    ViewManager::Instance().PresentView(mainLevelUpView, /*onWillPresent=*/{}, showMainScreen,
                                         RazezeMainLevelUpPopulator::BuildArgs(shownHeroType, showMainScreen, tab));
     razezeDetailContent->HideMainUi();
     carousel->HideNavigationButtons();
@@ -122,19 +124,18 @@ void RazezeDetailCellPopulator::EnableControls(bool enabled) {
 
 void RazezeDetailCellPopulator::OnInventoryBar() {
     ViewManager::Instance().PresentView(
-        inventoryScrollBarViewPair,
-        RazezeInventoryScrollbarPopulator::BuildArgs({carousel, &IRazezeContentState::SetHeroType},
-                                                     {carousel, &IRazezeContentState::JumpToRazezeCell}));
+        heroRowView, RazezeInventoryScrollbarPopulator::BuildArgs({carousel, &IRazezeContentState::SetHeroType},
+                                                                  {carousel, &IRazezeContentState::JumpToRazezeCell}));
 }
 
 void RazezeDetailCellPopulator::Describe(Fields<RazezeDetailCellPopulator>& fields) {
     using Self = RazezeDetailCellPopulator;
     fields.Inherit<ChildWidgetPopulator>()
         .Add("detail", &Self::detail)
-        .Add("mainLevelUp", &Self::mainLevelUpViewPair)
-        .Add("inventoryScrollBar", &Self::inventoryScrollBarViewPair)
+        .Add("mainLevelUp", &Self::mainLevelUpView)
+        .Add("inventoryScrollBar", &Self::heroRowView)
         .Add("content", &Self::razezeDetailContent)
-        .Add("tabDataKeys", &Self::tabDataKeys);
+        .Add("tabDataKeys", &Self::tabButtonArgumentKeys);
 }
 
 const Registration razezeDetailCellPopulator([](TypeRegistry& types) { types.Add<RazezeDetailCellPopulator>(); });

@@ -33,7 +33,8 @@ std::string FormatProgress(int64_t current, int64_t required) {
 
 Ref<UserHero> RazezeDetailData::UserHeroToShow(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
-    if (hero && hero->active)
+    const bool isHired = hero && hero->active;
+    if (isHired)
         return hero;
     const int shardsToHire = HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
     if (!hero)
@@ -42,7 +43,7 @@ Ref<UserHero> RazezeDetailData::UserHeroToShow(int heroType) {
                                                     hero->rankShardsEnd.value_or(shardsToHire));
 }
 
-Ref<UserHero> RazezeDetailData::UserHeroToImprove(int heroType) {
+Ref<UserHero> RazezeDetailData::HiredHeroOrNull(int heroType) {
     const Ref<UserHero> hero = HeroStoreUtils::GetHiredHeroes().Get(heroType);
     return hero && UserHeroExtension::GetHeroTier(*hero) ? hero : nullptr;
 }
@@ -58,7 +59,7 @@ void RazezeDetailData::Populate(const DictionaryRef& data, const UserHero& hero)
     data["health_progress"] = UserHeroExtension::GetHealthPercentage(hero);
     data["health_text"] =
         LocalizationUtility::FormatDecimal(hero.health) + " / " + LocalizationUtility::FormatDecimal(maxHealth);
-    data["heal_button"] = HeroProgressionButtons::PopulateButtonWidgetData(hero.health < maxHealth);
+    data["heal_button"] = HeroProgressionButtons::PopulateButtonWidgetData(/*actionable=*/hero.health < maxHealth);
 
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
     HeroWidgetDataFactory::PopulateHeroTagData(data, *techTreeHero);
@@ -90,7 +91,9 @@ void RazezeDetailData::UpdateProgressionButtons(const DictionaryRef& data, const
 }
 
 void RazezeDetailData::UpdateLevelProgress(const DictionaryRef& data, const UserHero& hero) const {
-    const bool isMaxed = !UserHeroExtension::GetLevelExperienceEnd(hero) || UserHeroExtension::AtMaxLevel(hero);
+    const bool hasNextLevel = UserHeroExtension::GetLevelExperienceEnd(hero).has_value();
+    const bool isAtCapOfTier = UserHeroExtension::AtMaxLevel(hero);
+    const bool isMaxed = !hasNextLevel || isAtCapOfTier;
     const int64_t experienceInItems = InventoryService::GetOwnedHeroExperience();
     const int64_t progressWithItems = UserHeroExtension::GetExperienceProgress(hero) + experienceInItems;
     const int64_t required = UserHeroExtension::GetExperienceSpanForCurrentLevel(hero).value_or(0);
@@ -108,6 +111,7 @@ void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserH
                                        ? maxString
                                        : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
                                                         UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
+    // There can be a higher rank that needs no more shards.
     const bool hasHigherRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1) != nullptr;
     data["is_max_ability"] = !hasHigherRank;
 }

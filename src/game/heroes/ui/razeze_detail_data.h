@@ -20,7 +20,7 @@ struct RazezeDetailData : Asset {
     static Ref<UserHero> UserHeroToShow(int heroType);
     /// The player's record of the hero. Null if `HeroStoreUtils::GetHiredHeroes` doesn't contain the hero, or if the
     /// tables lack the hero's tier.
-    static Ref<UserHero> UserHeroToImprove(int heroType);
+    static Ref<UserHero> HiredHeroOrNull(int heroType);
 
     /// Fills `data` with what the hero's page shows. Does nothing if the tables lack the hero type or its first tier.
     void Populate(const DictionaryRef& data, const UserHero& hero) const;

@@ -53,7 +53,7 @@ protected:
     void OnDestroy() override;
 
 private:
-    Routine JumpOnceCellsExist();
+    Routine WaitForCellsAndJumpToHero();
     void OnJumpComplete();
     void ShowNavigationButtons(bool shown);
 
@@ -101,7 +101,7 @@ void RazezeDetailListPopulator::StartRuntimePopulating() {
         cells.Add({{"hero_params", ListRef{type, Handle<IRazezeContentState>(this)}}});
     widgetData["razezes"] = cells;
     SetDirty();
-    StartRoutine(JumpOnceCellsExist());
+    StartRoutine(WaitForCellsAndJumpToHero());
 }
 
 void RazezeDetailListPopulator::StopRuntimePopulating() {
@@ -111,7 +111,7 @@ void RazezeDetailListPopulator::StopRuntimePopulating() {
         heroType = heroTypes.at(RoundToInt(pages.ScrollPosition() / pages.CellSize(0)));
 }
 
-Routine RazezeDetailListPopulator::JumpOnceCellsExist() {
+Routine RazezeDetailListPopulator::WaitForCellsAndJumpToHero() {
     co_await Until([this] { return grid->Scroller().CellCount() == std::ssize(heroTypes); });
     JumpToRazezeCell();
 }

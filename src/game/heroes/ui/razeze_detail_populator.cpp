@@ -14,18 +14,18 @@
 namespace Pellory {
 
 void RazezeDetailPopulator::RuntimeInitialize() {
-    // `Star` stands for the tier, and `Talent` for the rank. In the name `AtMaxLevelOfMaxRank`, "rank" means the tier.
+    // `RazezeMaxedAttributeType` calls the tier `Star`, and the rank `Talent`.
     AddCallback("on_level_up", [this] {
-        ViewProgression(/*isMaxed=*/UserHeroExtension::AtMaxLevelOfMaxRank(*userHero), RazezeMaxedAttributeType::Level,
-                        levelUpViewPair);
+        const bool isMaxed = UserHeroExtension::AtMaxLevel(*userHero) && UserHeroExtension::AtMaxTier(*userHero);
+        ViewUpgradeOrMaxedMessage(isMaxed, RazezeMaxedAttributeType::Level, levelUpViewPair);
     });
     AddCallback("on_tier_up", [this] {
-        ViewProgression(/*isMaxed=*/UserHeroExtension::AtMaxTier(*userHero), RazezeMaxedAttributeType::Star,
-                        tierUpViewPair);
+        ViewUpgradeOrMaxedMessage(/*isMaxed=*/UserHeroExtension::AtMaxTier(*userHero), RazezeMaxedAttributeType::Star,
+                                  tierUpViewPair);
     });
     AddCallback("on_rank_up", [this] {
-        ViewProgression(/*isMaxed=*/UserHeroExtension::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent,
-                        rankUpViewPair);
+        ViewUpgradeOrMaxedMessage(/*isMaxed=*/UserHeroExtension::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent,
+                                  rankUpViewPair);
     });
     AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
     AddCallback("on_heal", [this] { detail->ViewHeal(heroType); });
@@ -68,8 +68,8 @@ void RazezeDetailPopulator::PopulateShards() {
     widgetData["shards_progress"] = UserHeroExtension::GetShardsProgress(*userHero);
 }
 
-void RazezeDetailPopulator::ViewProgression(bool isMaxed, RazezeMaxedAttributeType type,
-                                            const ViewLayerPair& view) const {
+void RazezeDetailPopulator::ViewUpgradeOrMaxedMessage(bool isMaxed, RazezeMaxedAttributeType type,
+                                                      const ViewLayerPair& view) const {
     if (isMaxed)
         ViewManager::Instance().PresentView(maxedAttributeViewPair, RazezeMaxedAttributePopulator::BuildArgs(type));
     else

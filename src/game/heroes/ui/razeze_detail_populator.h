@@ -25,7 +25,7 @@ protected:
 private:
     void Refill();
     void PopulateShards();
-    void ViewProgression(bool isMaxed, RazezeMaxedAttributeType type, const ViewLayerPair& view) const;
+    void ViewUpgradeOrMaxedMessage(bool isMaxed, RazezeMaxedAttributeType type, const ViewLayerPair& view) const;
 
     Ref<RazezeDetailData> detail;
     ViewLayerPair levelUpViewPair;

@@ -36,7 +36,7 @@ void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
 /// Fills the widget data of the view. Also sets "hero_type_value", which contains the hero type, the selected tab and a
 /// callback. This makes the selected tab fill itself again.
 void RazezeMainLevelUpPopulator::Refill() {
-    const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType);
+    const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType);
     widgetData["can_level_up"] = hero && UserHeroExtension::CanUpgradeLevel(*hero);
     widgetData["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
     widgetData["can_rank_up"] = hero && UserHeroExtension::CanRankUp(*hero);

@@ -23,9 +23,9 @@ DictionaryRef RazezeUpgradeLevelBasePopulator::BuildSelection(int heroType, int 
 void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("on_maxed_attribute", [this] {
-        if (isMaxed)
+        if (isAtMaximum)
             ViewManager::Instance().PresentView(maxedAttributeViewPair,
-                                                RazezeMaxedAttributePopulator::BuildArgs(attribute));
+                                                RazezeMaxedAttributePopulator::BuildArgs(progressionType));
     });
 }
 
@@ -36,12 +36,12 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Dic
     } else {
         content->Open();
         heroType = selection.Get(HERO_TYPE_DATA_KEY).AsOr(0);
-        if (const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType)) {
+        if (const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType)) {
             detail->UpdateProgressionButtons(widgetData, *hero);
             // `UpdateData` also returns whether the hero has reached the maximum.
-            isMaxed = UpdateData(*hero);
+            isAtMaximum = UpdateData(*hero);
             const auto playOrStopCelebration = selection.Get(CELEBRATION_DATA_KEY).AsOr<Callback<void(bool)>>();
-            playOrStopCelebration.InvokeIfSet(isMaxed);
+            playOrStopCelebration.InvokeIfSet(isAtMaximum);
         }
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(selection);

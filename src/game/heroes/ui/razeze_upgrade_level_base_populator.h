@@ -23,8 +23,8 @@ public:
     static void Describe(Fields<RazezeUpgradeLevelBasePopulator>& fields);
 
 protected:
-    RazezeUpgradeLevelBasePopulator(int tabIndex, RazezeMaxedAttributeType attribute)
-        : tabIndex(tabIndex), attribute(attribute) {}
+    RazezeUpgradeLevelBasePopulator(int tabIndex, RazezeMaxedAttributeType progressionType)
+        : tabIndex(tabIndex), progressionType(progressionType) {}
 
     void RuntimeInitialize() override;
 
@@ -37,8 +37,8 @@ protected:
 
 private:
     int tabIndex;
-    RazezeMaxedAttributeType attribute;
-    bool isMaxed = false;
+    RazezeMaxedAttributeType progressionType;
+    bool isAtMaximum = false;
     ViewLayerPair maxedAttributeViewPair;
     Handle<SlidingInterface> content;
 };

@@ -28,7 +28,7 @@ void RazezeUpgradeLevelPopulator::RuntimeInitialize() {
 
 bool RazezeUpgradeLevelPopulator::UpdateData(const UserHero& hero) {
     const bool isMaxed = UserHeroExtension::AtMaxLevelOfMaxRank(hero);
-    HeroLevelUp::Populate(widgetData, hero, isMaxed, /*isBrief=*/false);
+    HeroLevelUp::Populate(widgetData, hero, isMaxed, /*shortenNumbers=*/false);
     return isMaxed;
 }
 

@@ -45,11 +45,11 @@ void RazezeUpgradeLevelViewPopulator::StartRuntimePopulating() {
 }
 
 void RazezeUpgradeLevelViewPopulator::UpdateData() {
-    const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType);
+    const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType);
     if (!hero)
         return;
     detail->UpdateProgressionButtons(widgetData, *hero);
-    HeroLevelUp::Populate(widgetData, *hero, UserHeroExtension::AtMaxLevel(*hero), /*isBrief=*/true);
+    HeroLevelUp::Populate(widgetData, *hero, UserHeroExtension::AtMaxLevel(*hero), /*shortenNumbers=*/true);
 }
 
 void RazezeUpgradeLevelViewPopulator::Describe(Fields<RazezeUpgradeLevelViewPopulator>& fields) {

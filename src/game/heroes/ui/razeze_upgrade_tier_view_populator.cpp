@@ -31,7 +31,7 @@ void RazezeUpgradeTierViewPopulator::StartRuntimePopulating() {
 }
 
 void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
-    const Ref<UserHero> hero = RazezeDetailData::UserHeroToImprove(heroType);
+    const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType);
     if (!hero)
         return;
     const std::optional<int> previousTier = std::exchange(shownTier, hero->heroTier);

@@ -24,14 +24,14 @@ HeroAPI::Success IgnoreAnswer(Completion<> success) {
     return [success](const Value&) { success(); };
 }
 
-/// Runs `failure` for an action that isn't possible, so that no call is made.
-void FailWithoutCall(const RemoteFailureCallback<>& failure) {
+/// Runs `failure` without an error answer, because no call is made.
+void RunFailure(const RemoteFailureCallback<>& failure) {
     failure(Value(), std::string());
 }
 
 void FailWithToast(ToastType type, const std::string& reason, const RemoteFailureCallback<>& failure) {
     PelloryToastManager::Instance().ShowToastToPlayer(type, reason);
-    FailWithoutCall(failure);
+    RunFailure(failure);
 }
 
 std::string NameAtTier(int heroType, int heroTier) {
@@ -93,8 +93,9 @@ void UIHeroService::LevelHero(const UserHero& hero, const Dictionary<int, int64_
                               RemoteFailureCallback<> failure) {
     if (UserHeroExtension::AtMaxLevel(hero))
         return FailWithToast(ToastType::HeroLevelUpError, LocalizedString("Tier up first."), failure);
-    if (UIInventoryService::DisplayViewIfCounterUnitsUnmet(items))
-        return FailWithoutCall(failure);
+    const bool hasTooFewItems = UIInventoryService::DisplayViewIfCounterUnitsUnmet(items);
+    if (hasTooFewItems)
+        return RunFailure(failure);
     HeroAPI::FeedHero(hero.heroType, items, IgnoreAnswer(std::move(success)),
                       GetPlayerFacingFailureCallback(std::move(failure)), /*retry=*/false);
 }
@@ -105,10 +106,12 @@ void UIHeroService::TierHero(const UserHero& hero, Completion<> success, RemoteF
     if (const std::string reason = TierObstacle(hero, nextTier); !reason.empty())
         return FailWithToast(ToastType::HeroTierUpError, reason, failure);
     const HeroAPI::ItemAmounts items = ItemCosts(*nextTier);
-    if (UIInventoryService::DisplayViewIfResourcesUnmet(nextTier->costRes1, nextTier->costRes2, nextTier->costRes3,
+    const bool lacksResourcesOrItems =
+        UIInventoryService::DisplayViewIfResourcesUnmet(nextTier->costRes1, nextTier->costRes2, nextTier->costRes3,
                                                         nextTier->costRes4) ||
-        UIInventoryService::DisplayViewIfCounterUnitsUnmet(items))
-        return FailWithoutCall(failure);
+        UIInventoryService::DisplayViewIfCounterUnitsUnmet(items);
+    if (lacksResourcesOrItems)
+        return RunFailure(failure);
     HeroAPI::TierHero(hero.heroType, nextTierNumber, /*usePoints=*/false, items, IgnoreAnswer(std::move(success)),
                       GetPlayerFacingFailureCallback(std::move(failure)), /*retry=*/true);
 }
