@@ -56,8 +56,10 @@ int AttributeRequirementHelper::GreatestDepthIn(const BasePrerequisite& rule) {
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
         if (!leaf.HasIdAndOperand())
             return;
+        // All conditions in this prerequisite group are about requirements.
+        const int requirementId = *leaf.prerequisiteId;
         const int requiredLevel = *leaf.operand;
-        deepest = std::max(deepest, GetDepth(*leaf.prerequisiteId, requiredLevel));
+        deepest = std::max(deepest, GetDepth(requirementId, requiredLevel));
     });
     return deepest;
 }

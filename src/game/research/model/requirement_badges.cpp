@@ -46,6 +46,7 @@ void ActionableRequirementBadgeDataSource::Observe() {
 void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
     std::vector<Ref<AbstractTimerTracker>> trackers;
     if (requirementType == RequirementType::RESEARCH) {
+        // Until the player has unlocked research, the badge has no count yet.
         if (!UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH))
             return;
         trackers = ResearchTrackers();
@@ -62,6 +63,7 @@ void ResearchTimerMenuButtonBadgeDataSource::Observe() {
 }
 
 void ResearchTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
+    // Until the player has unlocked research, the badge has no count yet.
     if (!UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH))
         return;
     const std::vector<Ref<AbstractTimerTracker>> trackers = ResearchTrackers();

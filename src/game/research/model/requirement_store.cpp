@@ -20,6 +20,7 @@
 namespace Pellory {
 
 RequirementStore::RequirementStore() {
+    // Changes to these two observables are committed together.
     storeTrx.AddAll(userRequirements, researches);
     AddResponseHook("user_requirements", {this, &RequirementStore::ProcessUserRequirements});
     AddResponseHook("researches", {this, &RequirementStore::ProcessResearches});

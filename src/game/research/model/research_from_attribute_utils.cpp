@@ -9,43 +9,47 @@
 #include "game/research/model/requirement_store.h"
 #include "game/research/model/requirement_tech_tree_utils.h"
 #include "game/research/model/user_requirement_extension.h"
+#include "game/research/records/attribute.h"
 
 namespace Pellory {
 namespace {
 
 using Availability = RequirementAttributeProccessedAvailability;
-using Entries = Dictionary<std::string, Ref<ResearchAttributeEntry>>;
+using RequirementsByAttribute = Dictionary<std::string, Ref<ResearchAttributeEntry>>;
 
 /// Says for each attribute which requirements raise it. The versions are those of the tables from which it was made.
 struct AttributeIndex {
     int version = -1;
     int dataModelVersion = -1;
-    Entries entries;
+    RequirementsByAttribute requirementsByAttribute;
 };
 
 AttributeIndex attributeIndex;
 const ResetOnRestart resetAttributeIndex([] { attributeIndex = {}; });
 
-void AddRequirement(Entries& entries, int id, const Requirement& requirement, AttributeRequirementHelper& depths) {
-    depths.ProcessDepthsForRequirement(id);
+/// Adds the requirement to the entries of all attributes that its levels raise. `prerequisiteChains` finds the longest
+/// chain of prerequisites before each level.
+void AddRequirement(RequirementsByAttribute& entries, int id, const Requirement& requirement,
+                    AttributeRequirementHelper& prerequisiteChains) {
+    prerequisiteChains.ProcessDepthsForRequirement(id);
     for (const auto& [number, level] : requirement.levels) {
         for (const auto& [name, value] : level->attributes) {
             Ref<ResearchAttributeEntry>& entry = entries[name];
             if (!entry)
                 entry = New<ResearchAttributeEntry>(name);
-            entry->requirementsDict[id].push_back({number, depths.GetDepth(id, number)});
+            entry->requirementsDict[id].push_back({number, prerequisiteChains.GetDepth(id, number)});
         }
     }
 }
 
-Entries BuildEntries(const Dictionary<int, Ref<Requirement>>& requirements) {
-    AttributeRequirementHelper depths(requirements);
-    Entries entries;
+RequirementsByAttribute FindRequirementsByAttribute(const Dictionary<int, Ref<Requirement>>& requirements) {
+    AttributeRequirementHelper prerequisiteChains(requirements);
+    RequirementsByAttribute entries;
     for (const auto& [id, requirement] : requirements) {
         if (!requirement)
             Logging::LogError("OnUpdateTechTree - Requirement[{0}] - Has null entry", id);
         else if (requirement->active && AttributeRequirementHelper::ShouldIncludeRequirementType(requirement->type))
-            AddRequirement(entries, id, *requirement, depths);
+            AddRequirement(entries, id, *requirement, prerequisiteChains);
     }
     return entries;
 }
@@ -58,8 +62,8 @@ Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
 }
 
 /// Chooses the last of the requirement's levels that raise the attribute, and finds out whether the player can start
-/// it. If the player has already reached this level, the result has the level 0. While the requirement's category is
-/// locked, chooses the first of these levels instead.
+/// it. `grantingLevels` contains these levels in the order of the table. If the player has already reached this level,
+/// the result has the level 0. While the requirement's category is locked, chooses the first of these levels instead.
 std::optional<RequirementAttributeProcessed>
 ChooseLevelToResearch(const std::string& attributeId, int requirementId,
                       const std::vector<ResearchAttributeLevel>& grantingLevels) {
@@ -110,8 +114,8 @@ void ResearchFromAttributeUtils::PopulateAttributeRequirement(const Ref<Accessib
         tables->Version() == attributeIndex.version && tables->DataModelVersion() == attributeIndex.dataModelVersion;
     if (isUpToDate)
         return;
-    // Creates the index for all attributes again.
-    Entries entries = BuildEntries(tables->requirements.Entries());
+    // Finds out again which requirements raise each attribute.
+    RequirementsByAttribute entries = FindRequirementsByAttribute(tables->requirements.Entries());
     if (entries.IsEmpty())
         Logging::LogError("OnUpdateTechTree - Tree processing resulted in empty entries");
     else
@@ -119,7 +123,7 @@ void ResearchFromAttributeUtils::PopulateAttributeRequirement(const Ref<Accessib
 }
 
 Ref<ResearchAttributeEntry> ResearchFromAttributeUtils::GetAttributeRequirementEntry(const std::string& attributeName) {
-    if (const Ref<ResearchAttributeEntry> entry = attributeIndex.entries.Get(attributeName))
+    if (const Ref<ResearchAttributeEntry> entry = attributeIndex.requirementsByAttribute.Get(attributeName))
         return entry;
     Logging::LogWarning("GetRequirementsForAttribute - Attribute[{0}] - Has null entry", attributeName);
     return New<ResearchAttributeEntry>(attributeName);
@@ -130,14 +134,17 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
                                                              const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
     // Each rule names an attribute that raises the group.
-    AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto&, auto& attribute, auto& rule) {
-        if (AttributeService::ContextMatchRule(rule, attribute, context))
-            entries.Add(GetAttributeRequirementEntry(rule.attributeName));
-    });
+    AttributeTechTreeUtils::ForEachActiveRule(
+        groupName,
+        [&](const std::string& /*attributeName*/, const Ref<AttributeView>& attribute, const AttributeGroup& rule) {
+            if (AttributeService::ContextMatchRule(rule, attribute, context))
+                entries.Add(GetAttributeRequirementEntry(rule.attributeName));
+        });
     return entries;
 }
 
-/// Returns which level of each requirement the player can research to raise the attribute group.
+/// Returns the requirements that raise the attribute group. "Processed" means that each result also contains the level
+/// that the player should reach for it.
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {
@@ -160,6 +167,7 @@ ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const 
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string& groupName,
                                                               const DictionaryRef& context) {
+    // Each result is a requirement with the level that raises the group.
     auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
     std::erase_if(results, [](const RequirementAttributeProcessed& result) {
         return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;
