@@ -21,13 +21,14 @@ void ResearchTreeConnection::SetupPosition(Vector2 start, Vector2 end) {
     animationDirection = lineVector.Normalized();
 }
 
-/// Returns whether this was the first call for this piece.
+/// Returns whether this was the first call for this piece of the line.
 bool ResearchTreeConnection::Fill(const Callback<>& onFilled, bool skipAnimation) {
     const bool isFirstCall = !std::exchange(activated, true);
     if (isFirstCall) {
         fillTransform->Node().SetActive(true);
         animationStart = Time::GameTime();
-        animationDuration = skipAnimation ? 0 : (lineTransform->Size() - lineThickness).Magnitude() / animationSpeed;
+        const float pieceLength = (lineTransform->Size() - lineThickness).Magnitude();
+        animationDuration = skipAnimation ? 0 : pieceLength / animationSpeed;
         SetEnabled(true);
         // Without an animation, this already completes the piece, and disables this component.
         OnUpdate();
@@ -66,6 +67,7 @@ void ResearchTreeConnection::OnUpdate() {
         return CompleteAnimation();
 
     const Vector2 size = lineTransform->Size();
+    // The filled part is as thick as the line from the beginning, and only grows along the line.
     const Vector2 filledSize = lineThickness + (size - lineThickness) * (elapsed / animationDuration);
     const Vector2 filledShare{filledSize.x / size.x, filledSize.y / size.y};
     // The colour spreads from the right or the top if the direction is negative, and otherwise from the left or bottom.

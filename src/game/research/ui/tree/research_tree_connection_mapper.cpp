@@ -140,11 +140,12 @@ void ResearchTreeConnectionMapper::StopObserving() {
 }
 
 void ResearchTreeConnectionMapper::Clean() {
-    for (const auto& [step, connection] : connectionLocations) {
-        if (connection)
-            connection->Despawn();
+    for (const auto& [step, piece] : piecesByStep) {
+        if (piece)
+            piece->Despawn();
     }
-    connectionLocations.Clear();
+    piecesByStep.Clear();
+    // The listeners stop observing for good, because their lines are gone.
     for (const auto& listener : std::exchange(connectionListeners, {}))
         listener->SendToPasture();
 }
@@ -174,21 +175,24 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
 
     // The listener fills these pieces of the line when the player meets the condition.
     const auto listener = New<ResearchTreeConnectionListenerRobot>(*this, condition);
-    for (const ResearchTreeLayout::Step& step : *steps)
-        listener->ConnectVisualOuputComponent(GetConnection(step, layout.ColumnCount()));
+    for (const ResearchTreeLayout::Step& step : *steps) {
+        const Handle<ResearchTreeConnection> pieceOfLine = GetConnection(step, layout.ColumnCount());
+        listener->ConnectVisualOuputComponent(pieceOfLine);
+    }
     connectionListeners.push_back(listener);
 }
 
 Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(ResearchTreeLayout::Step step,
                                                                            int columnCount) {
-    Handle<ResearchTreeConnection>& connection = connectionLocations[step];
-    if (!connection) {
-        connection = connectionPool->Spawn<ResearchTreeConnection>();
+    Handle<ResearchTreeConnection>& piece = piecesByStep[step];
+    if (!piece) {
+        piece = connectionPool->Spawn<ResearchTreeConnection>();
         // `ActivateConnection` moves the piece to the other container when it begins to fill with colour.
-        connection->Node().SetParent(&inactiveConnectionContainer->Node(), Keep::Local);
-        connection->SetupPosition(PositionOf(step.first, columnCount), PositionOf(step.second, columnCount));
+        piece->Node().SetParent(&inactiveConnectionContainer->Node(), Keep::Local);
+        const auto [startPlace, endPlace] = step;
+        piece->SetupPosition(PositionOf(startPlace, columnCount), PositionOf(endPlace, columnCount));
     }
-    return connection;
+    return piece;
 }
 
 Vector2 ResearchTreeConnectionMapper::PositionOf(int place, int columnCount) const {

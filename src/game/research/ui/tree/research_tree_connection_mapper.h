@@ -59,7 +59,7 @@ private:
 
     Handle<RectTransform> inactiveConnectionContainer;
     Handle<RectTransform> activeConnectionContainer;
-    Dictionary<ResearchTreeLayout::Step, Handle<ResearchTreeConnection>> connectionLocations;
+    Dictionary<ResearchTreeLayout::Step, Handle<ResearchTreeConnection>> piecesByStep;
     std::vector<Ref<ResearchTreeConnectionListenerRobot>> connectionListeners;
 };
 

@@ -12,9 +12,9 @@ ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& 
     for (const auto& [id, requirement] : requirements) {
         if (!IsInside(*requirement))
             continue;
-        // Places also count the gaps between the rows of cells.
-        const int place = PlaceOf(*requirement);
-        cells.at(CellAt(place)) = requirement->active ? requirement : nullptr;
+        const int cellIndex = CellIndexAt(PlaceOf(*requirement));
+        // An inactive requirement also empties a cell that it shares with another one.
+        cells.at(cellIndex) = requirement->active ? requirement : nullptr;
     }
 }
 
@@ -29,13 +29,14 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int targetRow = RowOf(target);
     const int rowAboveDependent = startRow - 1;
     const int rowBelowPrerequisite = targetRow + 1;
-    // The line goes up from the dependent research, and runs sideways only in the row `sidewaysRow`. With
-    // `lowHorizontal`, this is the lower one of the two possible rows.
+    // The line goes up from the dependent research, and runs sideways in only one row: just above the dependent
+    // research if `lowHorizontal` is true, and otherwise just below the prerequisite.
     int sidewaysRow = dependent.lowHorizontal ? rowAboveDependent : rowBelowPrerequisite;
     if (startRow == targetRow)
         sidewaysRow = startRow;
     std::vector<Step> steps;
-    for (int place = start; place != target; place = steps.back().second) {
+    int place = start;
+    while (place != target) {
         const int columnsToTarget = ColumnOf(target) - ColumnOf(place);
         const bool goesSideways = columnsToTarget != 0 && RowOf(place) == sidewaysRow;
         const int placeAbove = place - columnCount;
@@ -44,12 +45,13 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
         if (researchOnRoute && researchOnRoute->id != prerequisite.id)
             return std::nullopt;
         steps.emplace_back(place, nextPlace);
+        place = nextPlace;
     }
     return steps;
 }
 
 Ref<Requirement> ResearchTreeLayout::ResearchAt(int place) const {
-    const int cell = CellAt(place);
+    const int cell = CellIndexAt(place);
     const bool isInGap = cell < 0;
     return isInGap ? nullptr : cells.at(cell);
 }

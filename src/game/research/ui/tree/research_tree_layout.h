@@ -33,7 +33,7 @@ public:
 private:
     int RowOf(int place) const { return place / columnCount; }
     int ColumnOf(int place) const { return place % columnCount; }
-    int CellAt(int place) const { return ConToReqIndex(place, columnCount); }
+    int CellIndexAt(int place) const { return ConToReqIndex(place, columnCount); }
     Ref<Requirement> ResearchAt(int place) const;
     bool IsInside(const Requirement& requirement) const;
     int PlaceOf(const Requirement& requirement) const;
