@@ -101,7 +101,8 @@ void ResearchDetailPopulator::OnDataUpdate() {
     if (!categoryRecord)
         return;
 
-    cells.Add(headerCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, categoryRecord));
+    cells.Add(headerCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory(/*data=*/{}, categoryRecord));
+    // The layout contains a null for each empty cell of the tree.
     const ResearchTreeLayout layout = BuildLayout();
     for (const Ref<Requirement>& requirement : layout.GetCellRequirementList())
         cells.Add(tileCellIdentifier, ResearchWidgetDataFactory::PopulateResearchNode(requirement));

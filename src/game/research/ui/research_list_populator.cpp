@@ -65,10 +65,11 @@ private:
 using UserData = RequirementUserDataUtils;
 
 DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
-    const DictionaryRef cell = ResearchWidgetDataFactory::PopulateResearch({}, *requirement);
+    const DictionaryRef cell = ResearchWidgetDataFactory::PopulateResearch(/*data=*/{}, *requirement);
     cell["data_identifier"] = Format("research {0}", requirement->id);
     // The views call the next level of a research its next tier.
     cell["on_tierup_params"] = ListRef{requirement->id};
+    // Only an extra slot can have a timer. `ShowExtraSlotExpiry` adds it.
     cell["slot_has_timer"] = false;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
     cell["node"] = ResearchWidgetDataFactory::PopulateResearchNode(requirement);
@@ -121,7 +122,7 @@ void ResearchListPopulator::StartRuntimePopulating() {
 // stop when the view is hidden.
 void ResearchListPopulator::StopRuntimePopulating() {
     for (const int researchId : std::exchange(pendingCompletionIds, {}))
-        UIRequirementService::CompleteResearch(researchId, /*collectionTransform=*/nullptr);
+        UIRequirementService::CompleteResearch(researchId, /*rewardOrigin=*/nullptr);
 }
 
 void ResearchListPopulator::OnDataUpdate() {
@@ -163,11 +164,12 @@ void ResearchListPopulator::AddCategoryCells(const CellList& cells) const {
     for (const Ref<RequirementCategory>& category : categories) {
         if (!category->active)
             continue;
-        const DictionaryRef cell =
-            cells.Add(categoryCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory({}, category));
-        cell["data_identifier"] = Format("category {0}", category->category);
-        cell["on_detail_params"] = ListRef{category->category};
-        cell["navigation_link_params"] = DictionaryRef{{"category_id", ToText(category->category)}};
+        const int categoryId = category->category;
+        const DictionaryRef cell = cells.Add(
+            categoryCellIdentifier, ResearchWidgetDataFactory::PopulateResearchCategory(/*data=*/{}, category));
+        cell["data_identifier"] = Format("category {0}", categoryId);
+        cell["on_detail_params"] = ListRef{categoryId};
+        cell["navigation_link_params"] = DictionaryRef{{"category_id", ToText(categoryId)}};
     }
 }
 

@@ -66,7 +66,7 @@ private:
         "You're currently studying your maximum number of researches! Use Gems or Speedups to finish one first.";
 
     int researchId = 0;
-    DictionaryRef mainPageWidgetData;
+    DictionaryRef detailsTabData;
 };
 
 DictionaryRef CreateTab(const LocalizedString& title, const char* page, const DictionaryRef& contents) {
@@ -179,11 +179,12 @@ void ResearchUpgradePopulator::AddPrerequisitesAndCosts(const CellList& cells,
 
 DictionaryRef ResearchUpgradePopulator::PopulateDetailsTab(const std::string& description, const ListRef& mainPage,
                                                            const ListRef& infoPage) {
-    mainPageWidgetData = DictionaryRef{{"description_text", description},
-                                       {"tierup_list", mainPage},
-                                       {"tierup_info", infoPage},
-                                       {"is_main_page", true}};
-    return CreateTab("Details", "UI/Layouts/Research/Pages/TabPageWidgetResearchDetail", mainPageWidgetData);
+    // The tab shows either "tierup_list" or "tierup_info", as "is_main_page" says.
+    detailsTabData = DictionaryRef{{"description_text", description},
+                                   {"tierup_list", mainPage},
+                                   {"tierup_info", infoPage},
+                                   {"is_main_page", true}};
+    return CreateTab("Details", "UI/Layouts/Research/Pages/TabPageWidgetResearchDetail", detailsTabData);
 }
 
 DictionaryRef ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLevel& nextLevel) const {
@@ -194,7 +195,7 @@ DictionaryRef ResearchUpgradePopulator::PopulateRewardsTab(const RequirementLeve
 }
 
 void ResearchUpgradePopulator::ShowMainPage(bool isMainPage) {
-    mainPageWidgetData["is_main_page"] = isMainPage;
+    detailsTabData["is_main_page"] = isMainPage;
     SetDirty();
 }
 

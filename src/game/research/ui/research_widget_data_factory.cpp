@@ -48,6 +48,7 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearch(const DictionaryRef& d
                                                           const TimerWidgetPopulator::Callbacks& callbacks) {
     PopulateDescription(data, requirement);
 
+    // For a research that the player has never done, this is a new record at level 0.
     const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(requirement.id);
     const Ref<RequirementLevel> nextLevel = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
     const bool canStart = UserRequirementExtension::CanStartUpgrade(*userRequirement, /*includeCost=*/true);
@@ -94,16 +95,16 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearchNode(const Ref<Requirem
 
 DictionaryRef ResearchWidgetDataFactory::PopulateResearchCategory(const DictionaryRef& data,
                                                                   const Ref<RequirementCategory>& category) {
-    const int completedCount = RequirementUserDataUtils::GetRequirementCompletionCountForCategory(category->category);
-    const int requirementCount = RequirementTechTreeUtils::GetRequirementsByCategory(category->category).Count();
+    const int categoryId = category->category;
+    const int completedCount = RequirementUserDataUtils::GetRequirementCompletionCountForCategory(categoryId);
+    const int requirementCount = RequirementTechTreeUtils::GetRequirementsByCategory(categoryId).Count();
     data["name_text"] = category->name;
     data["description_text"] = category->description;
     data["completion_current_number"] = completedCount;
     data["completion_max_number"] = requirementCount;
     data["completion_progress"] = CommonWidgetDataFactory::Progress(completedCount, requirementCount);
     data["is_locked"] = !RequirementCategoryExtension::PrerequisitesMet(category);
-    data["actionable_research_count"] =
-        RequirementUserDataUtils::GetActionableRequirementCountInCategory(category->category);
+    data["actionable_research_count"] = RequirementUserDataUtils::GetActionableRequirementCountInCategory(categoryId);
     category->widgetData.CopyTo(data);
     return data;
 }

@@ -83,6 +83,7 @@ void ActiveTimedRequirementHudPopulator::StartRuntimePopulating() {
 
 void ActiveTimedRequirementHudPopulator::Refresh() {
     const Ref<UserRequirement> timedRequirement = ChooseActiveTimedRequirement();
+    // The icon comes from the requirement's own widget data in the tables.
     widgetData["main_icon_address"] = nullptr;
     if (const Ref<Requirement> requirement =
             timedRequirement ? UserRequirementExtension::GetRequirement(*timedRequirement) : nullptr)
@@ -103,13 +104,15 @@ void ActiveTimedRequirementDetailViewPopulator::StartRuntimePopulating() {
 
 void ActiveTimedRequirementDetailViewPopulator::Refresh() {
     const CellList cells;
+    std::optional<DictionaryRef> lastCell;
     for (const Ref<UserRequirement>& timedRequirement : FindActiveTimedRequirements()) {
         if (const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*timedRequirement))
-            cells.Add(CELL_IDENTIFIER, BuildCellData(*UserRequirementExtension::GetRequirement(*timedRequirement),
-                                                     *level, timedRequirement));
+            lastCell =
+                cells.Add(CELL_IDENTIFIER, BuildCellData(*UserRequirementExtension::GetRequirement(*timedRequirement),
+                                                         *level, timedRequirement));
     }
-    if (!cells.IsEmpty())
-        cells.Items().back().AsDictionary()["is_last_cell"] = true;
+    if (lastCell)
+        (*lastCell)["is_last_cell"] = true;
     widgetData[CELL_LIST_KEY] = cells;
 }
 

@@ -44,10 +44,10 @@ ListRef UpgradeViewParams(int researchId) {
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});
 }
 
-RequirementAPI::Success OutcomeCallback(const Handle<SceneNode>& collectionTransform) {
-    return [collectionTransform](const Ref<ResearchResponsePacket>& response) {
+RequirementAPI::Success RevealRewardsFrom(const Handle<SceneNode>& rewardOrigin) {
+    return [rewardOrigin](const Ref<ResearchResponsePacket>& response) {
         if (response)
-            UIRequirementService::HandleResearchResponsePacket(*response, collectionTransform);
+            UIRequirementService::HandleResearchResponsePacket(*response, rewardOrigin);
     };
 }
 
@@ -69,6 +69,7 @@ void OfferWayToFreeSlot(const std::string& title, const std::string& message) {
     if (const auto timer = soonestResearch ? TrackerOf(soonestResearch->researchId) : nullptr;
         timer && timer->IsReadyToComplete())
         return openSoonestResearch();
+    // If the shop sells further research slots, offers them.
     if (RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable()) {
         return ViewPresentorUtility::PresentView(UIRequirementService::GetBuyAttributeGroupViewParams(
             PelloryAttributeGroups::RESEARCH_SLOTS, PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
@@ -113,31 +114,30 @@ void UIRequirementService::StartResearch(int researchId, const std::string& outO
                                   GetPlayerFacingFailureCallback(std::move(failureCallback)), /*retry=*/true);
 }
 
-void UIRequirementService::CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
+void UIRequirementService::CompleteResearch(int researchId, const Handle<SceneNode>& rewardOrigin,
                                             RemoteFailureCallback<> failureCallback) {
     if (const Ref<Research> research = OngoingResearch(researchId)) {
-        RequirementAPI::CompleteResearch(researchId, research->level, OutcomeCallback(collectionTransform),
+        RequirementAPI::CompleteResearch(researchId, research->level, RevealRewardsFrom(rewardOrigin),
                                          GetPlayerFacingFailureCallback(std::move(failureCallback)), /*retry=*/true);
     }
 }
 
-void UIRequirementService::CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& collectionTransform) {
+void UIRequirementService::CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& rewardOrigin) {
     const Ref<Research> research = OngoingResearch(researchId);
     if (!research || speedupCalls.Contains(researchId))
         return;
     // Wraps the two callbacks, so that they also end the call. Until one of them runs, a second tap has no effect.
     const auto endCallAnd = speedupCalls.Begin(researchId);
-    RequirementAPI::CompleteResearchWithPoints(researchId, research->level,
-                                               endCallAnd(OutcomeCallback(collectionTransform)),
+    RequirementAPI::CompleteResearchWithPoints(researchId, research->level, endCallAnd(RevealRewardsFrom(rewardOrigin)),
                                                endCallAnd(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
 void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
-                                                        const Handle<SceneNode>& collectionTransform) {
+                                                        const Handle<SceneNode>& rewardOrigin) {
     if (const Ref<Research> research = OngoingResearch(researchId)) {
         RequirementAPI::SpeedupResearchRewardedVideo(
-            ticketId, researchId, research->level, TrackerOf(researchId)->FinishTime(),
-            OutcomeCallback(collectionTransform), GetPlayerFacingFailureCallback(), /*retry=*/false);
+            ticketId, researchId, research->level, TrackerOf(researchId)->FinishTime(), RevealRewardsFrom(rewardOrigin),
+            GetPlayerFacingFailureCallback(), /*retry=*/false);
     }
 }
 
@@ -148,13 +148,14 @@ void UIRequirementService::RequestHelpForResearch(int researchId) {
 }
 
 void UIRequirementService::HandleResearchResponsePacket(const ResearchResponsePacket& response,
-                                                        const Handle<SceneNode>& burstTransform) {
-    if (burstTransform && !response.rewards.empty())
-        BurstRewardRevealUtility::RevealRewards(response.rewards, burstTransform);
+                                                        const Handle<SceneNode>& rewardOrigin) {
+    if (rewardOrigin && !response.rewards.empty())
+        BurstRewardRevealUtility::RevealRewards(response.rewards, rewardOrigin);
     if (!response.userRequirements.IsEmpty())
         AudioController::Play("stinger.research.complete");
 }
 
+/// Returns the view in which the player can raise the requirement, together with the view's arguments.
 std::optional<ListRef> UIRequirementService::GetViewParamsForRequirement(int requirementId) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
     if (requirement && requirement->type == RequirementType::RESEARCH) {

@@ -12,7 +12,7 @@ namespace Pellory {
 struct ResearchResponsePacket;
 
 /// Carries out the player's actions on researches, for all views, with their sounds and alerts. The animation of
-/// collected rewards begins at `collectionTransform`, which may be null.
+/// collected rewards begins at `rewardOrigin`, which may be null.
 class UIRequirementService {
 public:
     /// Starts the next level of the research. If the player can't start it now, a message or a view explains why, and
@@ -24,16 +24,16 @@ public:
 
     // The next four functions do nothing unless the research is running.
 
-    static void CompleteResearch(int researchId, const Handle<SceneNode>& collectionTransform,
+    static void CompleteResearch(int researchId, const Handle<SceneNode>& rewardOrigin,
                                  RemoteFailureCallback<> failureCallback = {});
     /// Completes the research immediately for points. Doesn't check whether the player has enough points.
-    static void CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& collectionTransform);
+    static void CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& rewardOrigin);
     static void SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
-                                             const Handle<SceneNode>& collectionTransform);
+                                             const Handle<SceneNode>& rewardOrigin);
     static void RequestHelpForResearch(int researchId);
 
     static void HandleResearchResponsePacket(const ResearchResponsePacket& response,
-                                             const Handle<SceneNode>& burstTransform);
+                                             const Handle<SceneNode>& rewardOrigin);
 
     /// Returns the parameters for opening the view that helps the player to raise the requirement. Null if there is no
     /// such view.
