@@ -42,71 +42,71 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
 class ResearchTreeConnectionMapper::ResearchTreeConnectionListenerRobot : public Object {
 public:
     ResearchTreeConnectionListenerRobot(ResearchTreeConnectionMapper& mapper, Ref<BasicPrerequisite> condition)
-        : robotOverlord(&mapper), guidingPrincipal(std::move(condition)) {}
+        : mapper(&mapper), condition(std::move(condition)) {}
 
     /// Adds a piece of the line. The pieces must be added in order, from the research to the prerequisite.
     void ConnectVisualOuputComponent(Handle<ResearchTreeConnection> segment) {
-        orderedVisualComponents.push_back(std::move(segment));
+        unfilledPieces.push_back(std::move(segment));
     }
 
     void InitializeObservationDirective() {
-        if (guidingPrincipalAchieved)
+        if (isConditionMet)
             return;
         auto& userRequirements = RequirementStore::Instance().userRequirements;
-        const BasicPrerequisite& prerequisite = *guidingPrincipal;
+        const BasicPrerequisite& prerequisite = *condition;
         const int id = *prerequisite.prerequisiteId;
         observations.ObserveKey(userRequirements, id,
-                                {this, &ResearchTreeConnectionListenerRobot::EvaluateGuidingPrincipal});
-        EvaluateGuidingPrincipal(/*oldRequirement=*/nullptr, userRequirements.Get(id));
-        observationDirectiveInitiated = true;
+                                {this, &ResearchTreeConnectionListenerRobot::FillLineIfConditionMet});
+        FillLineIfConditionMet(/*oldRequirement=*/nullptr, userRequirements.Get(id));
+        wasCheckedSinceStart = true;
     }
 
     void RevokeObservationDirective() {
         observations.Clear();
-        observationDirectiveInitiated = false;
+        wasCheckedSinceStart = false;
     }
 
     /// Ends the observation for good, because the line is removed.
     void SendToPasture() {
-        orderedVisualComponents.clear();
+        unfilledPieces.clear();
         RevokeObservationDirective();
     }
 
 private:
     /// Begins to fill the line if the prerequisite is met.
-    void EvaluateGuidingPrincipal(const Ref<UserRequirement>& /*oldRequirement*/,
-                                  const Ref<UserRequirement>& userRequirement) {
-        const BasicPrerequisite& prerequisite = *guidingPrincipal;
+    void FillLineIfConditionMet(const Ref<UserRequirement>& /*oldRequirement*/,
+                                const Ref<UserRequirement>& userRequirement) {
+        const BasicPrerequisite& prerequisite = *condition;
         if (!prerequisite.IsMetBy(userRequirement ? userRequirement->level : 0))
             return;
-        guidingPrincipalAchieved = true;
+        isConditionMet = true;
         observations.Clear();
-        TriggerVisualIndicator();
+        FillNextPiece();
     }
 
     /// Fills the next piece of the line, and runs again when this piece is full.
-    void TriggerVisualIndicator() {
-        const bool isLineFull = orderedVisualComponents.empty();
+    void FillNextPiece() {
+        const bool isLineFull = unfilledPieces.empty();
         if (isLineFull)
-            return robotOverlord->RemoveConnectionListener(*this);
-        const Handle<ResearchTreeConnection> segment = orderedVisualComponents.back();
-        orderedVisualComponents.pop_back();
-        const bool isFirstToFill = segment->Fill({this, &ResearchTreeConnectionListenerRobot::TriggerVisualIndicator},
-                                                 /*skipAnimation=*/!observationDirectiveInitiated);
+            return mapper->RemoveConnectionListener(*this);
+        const Handle<ResearchTreeConnection> segment = unfilledPieces.back();
+        unfilledPieces.pop_back();
+        const bool isFirstToFill = segment->Fill({this, &ResearchTreeConnectionListenerRobot::FillNextPiece},
+                                                 /*skipAnimation=*/!wasCheckedSinceStart);
         if (isFirstToFill)
-            robotOverlord->ActivateConnection(*segment);
+            mapper->ActivateConnection(*segment);
     }
 
     /// The object that has created this listener.
-    Handle<ResearchTreeConnectionMapper> robotOverlord;
+    Handle<ResearchTreeConnectionMapper> mapper;
     /// The prerequisite that is observed.
-    Ref<BasicPrerequisite> guidingPrincipal;
-    bool guidingPrincipalAchieved = false;
+    Ref<BasicPrerequisite> condition;
+    bool isConditionMet = false;
     /// Whether the prerequisite has been checked since the observation began. If the first check finds that it is met,
     /// the line is filled without an animation.
-    bool observationDirectiveInitiated = false;
+    bool wasCheckedSinceStart = false;
     /// The pieces of the line that aren't filled yet. The last one is next to the prerequisite, and is filled first.
-    std::vector<Handle<ResearchTreeConnection>> orderedVisualComponents;
+    std::vector<Handle<ResearchTreeConnection>> unfilledPieces;
     ObservationSet observations;
 };
 
