@@ -29,15 +29,16 @@ const ResetOnRestart resetAttributeIndex([] { attributeIndex = {}; });
 
 /// Adds the requirement to the entries of all attributes that its levels raise. `prerequisiteChains` finds the longest
 /// chain of prerequisites before each level.
-void AddRequirement(RequirementsByAttribute& entries, int id, const Requirement& requirement,
+void AddRequirement(RequirementsByAttribute& entries, int requirementId, const Requirement& requirement,
                     AttributeRequirementHelper& prerequisiteChains) {
-    prerequisiteChains.ProcessDepthsForRequirement(id);
-    for (const auto& [number, level] : requirement.levels) {
-        for (const auto& [name, value] : level->attributes) {
-            Ref<ResearchAttributeEntry>& entry = entries[name];
+    prerequisiteChains.ProcessDepthsForRequirement(requirementId);
+    for (const auto& [levelNumber, level] : requirement.levels) {
+        for (const auto& [attributeName, value] : level->attributes) {
+            Ref<ResearchAttributeEntry>& entry = entries[attributeName];
             if (!entry)
-                entry = New<ResearchAttributeEntry>(name);
-            entry->requirementsDict[id].push_back({number, prerequisiteChains.GetDepth(id, number)});
+                entry = New<ResearchAttributeEntry>(attributeName);
+            entry->requirementsDict[requirementId].push_back(
+                {levelNumber, prerequisiteChains.GetDepth(requirementId, levelNumber)});
         }
     }
 }
@@ -62,24 +63,25 @@ Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
 }
 
 /// Chooses the last of the requirement's levels that raise the attribute, and finds out whether the player can start
-/// it. `grantingLevels` contains these levels in the order of the table. If the player has already reached this level,
-/// the result has the level 0. While the requirement's category is locked, chooses the first of these levels instead.
+/// it. If the player has already reached this level, the result has the level 0. While the requirement's category is
+/// locked, chooses the first of these levels instead.
 std::optional<RequirementAttributeProcessed>
 ChooseLevelToResearch(const std::string& attributeId, int requirementId,
                       const std::vector<ResearchAttributeLevel>& grantingLevels) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
     if (!requirement)
         return std::nullopt;
-    // The availability keeps its default `TreeLocked`.
     if (!RequirementCategoryExtension::PrerequisitesMet(RequirementExtension::GetCategory(*requirement)))
         return RequirementAttributeProcessed{.attributeId = attributeId,
                                              .requirementId = requirementId,
                                              .level = grantingLevels.front().level,
-                                             .depth = grantingLevels.front().depth};
+                                             .depth = grantingLevels.front().depth,
+                                             .availability = Availability::TreeLocked};
 
     const Ref<UserRequirement> userRequirement = RequirementStore::Instance().userRequirements.Get(requirementId);
     if (userRequirement && userRequirement->level == requirement->maxLevel)
         return std::nullopt;
+    // The levels are in the order of the table, so this finds the last one that the player hasn't reached.
     const auto lastUnreachedLevel =
         std::find_if(grantingLevels.rbegin(), grantingLevels.rend(), [&](ResearchAttributeLevel granting) {
             return !userRequirement || granting.level > userRequirement->level;
@@ -143,11 +145,10 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
     return entries;
 }
 
-/// Returns the requirements that raise the attribute group. "Processed" means that each result also contains the level
-/// that the player should reach for it.
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {
+    // Each result is a requirement with the level that the player should research to raise the group.
     std::vector<RequirementAttributeProcessed> results;
     for (const Ref<ResearchAttributeEntry>& entry : GetRequirementsForAttributeGroup(groupName, context)) {
         for (const auto& [id, levels] : entry->requirementsDict) {

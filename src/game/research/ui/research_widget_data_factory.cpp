@@ -86,7 +86,8 @@ DictionaryRef ResearchWidgetDataFactory::PopulateEmptyResearch(const DictionaryR
 }
 
 DictionaryRef ResearchWidgetDataFactory::PopulateResearchNode(const Ref<Requirement>& requirement) {
-    const DictionaryRef node = requirement ? PopulateResearch({}, *requirement) : PopulateEmptyResearch({});
+    const DictionaryRef node =
+        requirement ? PopulateResearch(/*data=*/{}, *requirement) : PopulateEmptyResearch(/*data=*/{});
     node["is_visible"] = requirement != nullptr;
     if (requirement)
         node["on_tierup_params"] = ListRef{requirement->id};

@@ -32,10 +32,10 @@ void UnmetResearchPopulator::StartRuntimePopulating() {
         const std::string reason =
             IsBlank(customReasonText) ? Format(descriptionActionDefaultFormat, blockedAction) : customReasonText;
         widgetData["description_text"] = Format(descriptionBaseFormat, research->name, researchLevel, reason);
-        widgetData["research"] = ResearchWidgetDataFactory::PopulateResearch({}, *research);
+        widgetData["research"] = ResearchWidgetDataFactory::PopulateResearch(/*data=*/{}, *research);
     } else {
         widgetData["description_text"] = LocalizedString("This research is no longer available.");
-        widgetData["research"] = ResearchWidgetDataFactory::PopulateEmptyResearch({});
+        widgetData["research"] = ResearchWidgetDataFactory::PopulateEmptyResearch(/*data=*/{});
     }
     SetDirty();
 }
