@@ -8,8 +8,8 @@ namespace {
 using enum AttributeSourceType;
 
 /// Decides whether an attribute source counts in a query about certain heroes. `isGivenHero` says whether the source id
-/// is the type of one of them. It only matters for sources that belong to heroes. `includePlayerWideSources` adds all
-/// sources that affect the player as a whole, such as research and other heroes.
+/// is the type of one of them. `includePlayerWideSources` adds all sources that affect the player as a whole, such as
+/// research and other heroes.
 bool IsIncluded(AttributeSourceType type, int64_t sourceId, bool isGivenHero, bool includeEquipment,
                 bool includePlayerWideSources) {
     switch (type) {
@@ -34,6 +34,7 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroTyp
         // Heroes can have skills that only support others in the same building.
         if (type == SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL)
             return std::in_range<int>(sourceId) && supporters.Contains(static_cast<int>(sourceId));
+        // For sources that don't belong to a hero, `IsIncluded` ignores `isGivenHero`.
         return IsIncluded(type, sourceId, /*isGivenHero=*/sourceId == heroType, includeEquipmentSources,
                           includeNonHeroSources);
     };
@@ -43,6 +44,7 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFnMany(HashSet
                                                                          bool includeEquipmentSources,
                                                                          bool includeNonHeroSources) {
     return [=, heroTypes = std::move(heroTypes)](AttributeSourceType type, int64_t sourceId) {
+        // For sources that don't belong to a hero, `IsIncluded` ignores `isGivenHero`.
         return IsIncluded(type, sourceId, /*isGivenHero=*/heroTypes.Contains(sourceId), includeEquipmentSources,
                           includeNonHeroSources);
     };

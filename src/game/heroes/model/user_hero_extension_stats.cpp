@@ -50,8 +50,8 @@ float UserHeroExtension::GetGatheringCarryForNode(const UserHero& hero, const Re
 
 HeroStatValues UserHeroExtension::GetAllStats(const UserHero& hero, bool includeEquipmentSources,
                                               bool includeNonHeroSources) {
-    return UserHeroStats::GetAllStats(hero.heroType, hero.heroTier, hero.level, {}, includeEquipmentSources,
-                                      includeNonHeroSources);
+    return UserHeroStats::GetAllStats(hero.heroType, hero.heroTier, hero.level, /*contexts=*/{},
+                                      includeEquipmentSources, includeNonHeroSources);
 }
 
 int UserHeroExtension::GetTotalInfluenceStat(const UserHero& hero, bool includeEquipmentSources,
