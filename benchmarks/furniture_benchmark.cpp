@@ -17,7 +17,7 @@ constexpr int kindCount = 8;
 void OpenRecycleList(benchmark::State& state) {
     RunningGame game([&](const LocalServer::Player& player) {
         for (int piece = 0; piece < state.range(); ++piece)
-            LocalServer::AddPiece(player, firstKind + piece % kindCount);
+            LocalServer::AddFurniture(player, firstKind + piece % kindCount);
     });
     ViewManager& views = ViewManager::Instance();
     Handle<EnhancedGridWidget> grid;

@@ -31,7 +31,7 @@ void GiveHomeAndProgress(const Player& neighbour, const Value& description) {
     for (const Value& level : description.Get("rooms").AsList())
         SetRoomLevel(neighbour, ++lastLandId, level.As<int>());
     for (const Value& equipmentId : description.Get("furniture").AsList())
-        PlaceInRoom(neighbour, AddPiece(neighbour, equipmentId.As<int>()));
+        PlaceInRoom(neighbour, AddFurniture(neighbour, equipmentId.As<int>()));
     for (const auto& [heroType, level] : description.Get("heroes").AsDictionary()) {
         const int type = std::stoi(heroType);
         Hire(neighbour, type);

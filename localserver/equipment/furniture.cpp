@@ -27,7 +27,7 @@ void GetFurnitureOfOther(Call& call) {
 
 void GrantFurniture(const Player& player, const Reward& reward) {
     for (int64_t count = 0; count < reward.amount; ++count)
-        AddPiece(player, reward.id);
+        AddFurniture(player, reward.id);
 }
 
 /// Returns the id of the land whose room has this slot.
@@ -41,8 +41,8 @@ int LandWithSlot(const std::string& slotId) {
 }
 
 const Value& SlotOf(EntityType type, int entityId, const std::string& slotId) {
-    const Value& wearers = World::Table(type == EntityType::Hero ? "hero" : "land_equipment_slot_groups");
-    const Value& group = wearers.Get(ToText(entityId)).Get("equipment_slot_group_id");
+    const Value& heroesOrLands = World::Table(type == EntityType::Hero ? "hero" : "land_equipment_slot_groups");
+    const Value& group = heroesOrLands.Get(ToText(entityId)).Get("equipment_slot_group_id");
     return World::Table("equipment_slot_groups").Get(group.AsOr<std::string>()).Get(slotId);
 }
 
@@ -66,15 +66,15 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
 }
 
 /// Returns the amount of a bonus, which is an amount from a list * scale + addition. The piece's progress on one track
-/// selects the list, the scale and the addition. Its progress on another track selects the amount in this list.
-/// `bonusRule` says which tracks these are.
+/// selects the list (a "1d curve"), the scale and the addition. Its progress on another track selects the amount in
+/// this list. The members "vector_2d" and "vector_1d" of `bonusRule` name these two tracks.
 int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const std::string& curveId) {
     constexpr int64_t unscaled = 10000;
-    const auto progressOnTrack = [&](const char* trackKey) {
-        return piece.At(ToLower(bonusRule.Get(trackKey).AsText()) + "_progression").ToString();
+    const auto progressOnTrack = [&](const Value& track) {
+        return piece.At(ToLower(track.AsText()) + "_progression").ToString();
     };
-    const std::string progressForScaling = progressOnTrack("vector_2d"),
-                      progressForAmount = progressOnTrack("vector_1d");
+    const std::string progressForScaling = progressOnTrack(bonusRule.Get("vector_2d")),
+                      progressForAmount = progressOnTrack(bonusRule.Get("vector_1d"));
     const Value& scaling = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressForScaling);
     const Value& amounts =
         World::Table("equipment_attribute_1d_curves").Get(scaling.Get("attribute_1d_curve_id").AsText());
@@ -89,6 +89,7 @@ float AttributeOfFurniture(const Player& player, const std::string& attribute) {
     for (const auto& [pieceId, piece] : player.Rows(piecesKey)) {
         if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
+        // Each rule names a cluster of bonuses. A cluster has at most one bonus for each attribute.
         for (const auto& [ruleId, bonusRule] :
              EquipmentRowIfStillInGame(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
             const Value& clusters = World::Table("equipment_attribute_clusters");
@@ -109,7 +110,7 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-DictionaryRef AddPiece(const Player& player, int equipmentId) {
+DictionaryRef AddFurniture(const Player& player, int equipmentId) {
     const DictionaryRef pieces = player.Rows(piecesKey);
     int id = 1;
     for (const std::string& existingId : pieces.Keys())
@@ -160,13 +161,13 @@ void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
             PutAway(other.AsDictionary());
     }
     const int landId = LandWithSlot(slotId);
-    PlaceInSlotOfWearer(piece, landId);
+    PlaceInSlotOfHeroOrRoom(piece, landId);
 }
 
-void PlaceInSlotOfWearer(const DictionaryRef& piece, int wearerId) {
+void PlaceInSlotOfHeroOrRoom(const DictionaryRef& piece, int heroOrLandId) {
     const Value& equipability = EquipmentRowOf(piece).Get("equipability");
     piece["attached_entity_type"] = equipability.Get("required_entity_type");
-    piece["attached_entity_id"] = wearerId;
+    piece["attached_entity_id"] = heroOrLandId;
     piece["attached_slot_id"] = equipability.Get("required_slot_id");
 }
 

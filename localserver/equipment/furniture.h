@@ -9,7 +9,7 @@ enum class EntityType { Hero = 1, Land = 2 };
 constexpr const char* piecesKey = "user_equipment_instances";
 
 /// Gives the player a new piece of furniture, and returns its record. The piece isn't placed anywhere yet.
-DictionaryRef AddPiece(const Player& player, int equipmentId);
+DictionaryRef AddFurniture(const Player& player, int equipmentId);
 
 /// Returns one of the player's pieces of furniture. Refuses the call if the player doesn't have it. Also refuses if the
 /// piece is for rooms but the call's path is for heroes, or the other way round.
@@ -27,9 +27,9 @@ bool HasSlotAndLevelFor(const Player& player, EntityType type, int entityId, con
 
 /// Puts a piece of furniture for rooms into its slot. A piece that is already there is put away.
 void PlaceInRoom(const Player& player, const DictionaryRef& piece);
-/// Puts a piece of furniture into its slot of a hero or a room. `wearerId` is the hero's type or the land's id. The
+/// Puts a piece of furniture into its slot of a hero or a room. `heroOrLandId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceInSlotOfWearer(const DictionaryRef& piece, int wearerId);
+void PlaceInSlotOfHeroOrRoom(const DictionaryRef& piece, int heroOrLandId);
 void PutAway(const DictionaryRef& piece);
 
 } // namespace LocalServer

@@ -20,7 +20,7 @@ void BuyFurniture(Call& call, const Player& player) {
     if (!IsOnSale(product, player.Now()))
         throw Refusal("This furniture isn't for sale right now.");
     // If one of the checks below fails, the refusal takes the piece away again.
-    const DictionaryRef piece = AddPiece(player, equipmentId);
+    const DictionaryRef piece = AddFurniture(player, equipmentId);
     for (const char* track : {"a_progression", "b_progression", "c_progression"})
         piece[track] = product.Get(track);
     // Refuses the call if its path is for furniture of the other kind, for rooms or for heroes.

@@ -9,16 +9,17 @@ namespace {
 
 struct Slot {
     explicit Slot(const Call& call)
-        : wearerType(call.Has("hero_type") ? EntityType::Hero : EntityType::Land),
-          wearerId(call.Int(wearerType == EntityType::Hero ? "hero_type" : "land_id")), id(call.Text("slot_id")) {}
+        : entityType(call.Has("hero_type") ? EntityType::Hero : EntityType::Land),
+          entityId(call.Int(entityType == EntityType::Hero ? "hero_type" : "land_id")), id(call.Text("slot_id")) {}
 
     bool Holds(const Value& piece) const {
-        return piece.Get("attached_entity_type") == Value(wearerType) &&
-               piece.Get("attached_entity_id") == Value(wearerId) && piece.Get("attached_slot_id") == Value(id);
+        return piece.Get("attached_entity_type") == Value(entityType) &&
+               piece.Get("attached_entity_id") == Value(entityId) && piece.Get("attached_slot_id") == Value(id);
     }
 
-    EntityType wearerType;
-    int wearerId;
+    /// Whether the slot belongs to a hero or to a room, and the hero's type or the land's id.
+    EntityType entityType;
+    int entityId;
     std::string id;
 };
 
@@ -33,18 +34,18 @@ DictionaryRef RequireFreePiece(const Call& call, const Player& player, int64_t i
 
 void PlaceInSlot(const Player& player, const DictionaryRef& piece, const Slot& slot) {
     const Value& equipability = EquipmentRowIfStillInGame(piece).Get("equipability");
-    if (equipability.Get("required_entity_type") != Value(slot.wearerType) ||
+    if (equipability.Get("required_entity_type") != Value(slot.entityType) ||
         equipability.Get("required_slot_id") != Value(slot.id))
         throw Refusal("This furniture doesn't fit into this slot. Choose another piece of furniture.");
-    if (!HasSlotAndLevelFor(player, slot.wearerType, slot.wearerId, slot.id, piece))
-        throw Refusal(slot.wearerType == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
+    if (!HasSlotAndLevelFor(player, slot.entityType, slot.entityId, slot.id, piece))
+        throw Refusal(slot.entityType == EntityType::Hero ? "This Razeze needs a higher level for this furniture."
                                                           : "This room needs a higher level for this furniture.");
     for (const auto& [id, other] : player.Rows(piecesKey)) {
         if (slot.Holds(other))
             throw Refusal("There's already furniture in this slot. Put that furniture away first.");
     }
-    piece["attached_entity_type"] = slot.wearerType;
-    piece["attached_entity_id"] = slot.wearerId;
+    piece["attached_entity_type"] = slot.entityType;
+    piece["attached_entity_id"] = slot.entityId;
     piece["attached_slot_id"] = slot.id;
     // Furniture can increase how much the rooms produce.
     UpdateProduction(player);

@@ -25,18 +25,19 @@ const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece
     return EquipmentRowIfStillInGame(piece).Get(ToLower(track) + "_" + member);
 }
 
-/// Returns the rows that a price list has for a piece with this progress. `listOrGroupId` is the id of the list if
-/// `listTrack` is null. Otherwise, it is the id of a group of lists, and the piece's progress on the track `listTrack`
-/// selects one of them. `priceKind` is "upgrade_cost" or "sell_value".
+/// Returns the rows that a price list has for exactly the progress `rowProgress`, which can be on another track than
+/// `listTrack`. `listOrGroupId` is the id of the list if `listTrack` is null. Otherwise, it is the id of a group of
+/// lists, and the piece's progress on the track `listTrack` selects one of them. `priceKind` is "upgrade_cost" or
+/// "sell_value".
 ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId, const Value& listTrack,
-                        const DictionaryRef& piece, int progress) {
+                        const DictionaryRef& piece, int rowProgress) {
     Value listId = listOrGroupId;
     if (!listTrack.IsNull()) {
         const Value& group = World::Table("equipment_" + priceKind + "_2d_curves").Get(listOrGroupId.AsText());
         listId = group.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
     }
     const Value& list = World::Table("equipment_" + priceKind + "_1d_curves").Get(listId.AsOr<std::string>());
-    return list.Get(ToText(progress)).AsOr<ListRef>();
+    return list.Get(ToText(rowProgress)).AsOr<ListRef>();
 }
 
 std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& track, int target) {
@@ -47,7 +48,7 @@ std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& t
     return costs;
 }
 
-void RequireProgressForStep(const DictionaryRef& piece, const Value& step) {
+void RequireLevelsOfOtherTracks(const DictionaryRef& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
         if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
             throw Refusal(
@@ -79,7 +80,7 @@ void ImproveFurniture(Call& call, const Player& player) {
     call.Expect("expected_target_level", target);
     if (!step.Get("active").AsOr(false))
         throw Refusal("This furniture can't be improved any further.");
-    RequireProgressForStep(piece, step);
+    RequireLevelsOfOtherTracks(piece, step);
     Charge(player, CostsOfStep(piece, track, target));
 
     progression = target;
@@ -118,15 +119,15 @@ void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
 
 std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
     const Value& record = EquipmentRowOf(piece);
-    // The piece's progress on one track selects a price list, and its progress on another selects the rows of this
-    // list.
+    // The piece's progress on one track selects a price list. This list has rows for each progress on another track.
     const Value &listTrack = record.Get("sell_value_determinant_2d"),
                 &rowTrack = record.Get("sell_value_determinant_1d");
     if (rowTrack.IsNull())
         throw Refusal("This kind of furniture can't be recycled.");
     std::vector<Reward> rewards;
-    const int progress = ProgressionOf(piece, rowTrack.AsText()).As<int>();
-    const ListRef rows = RowsOfPriceList("sell_value", record.Get("sell_value_curve_id"), listTrack, piece, progress);
+    const int progressOnRowTrack = ProgressionOf(piece, rowTrack.AsText()).As<int>();
+    const ListRef rows =
+        RowsOfPriceList("sell_value", record.Get("sell_value_curve_id"), listTrack, piece, progressOnRowTrack);
     for (const Value& row : rows) {
         for (const Reward& reward : RewardsOfRow(row))
             rewards.push_back(reward);

@@ -19,7 +19,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* dealsKey = "ally_deals";
-constexpr const char* statsKey = "ally_stats_info";
+constexpr const char* totalsKey = "ally_stats_info";
 constexpr const char* costsKey = "ally_costs";
 constexpr int priceResource = 2;
 constexpr int pricePerLevel = 50;
@@ -31,27 +31,27 @@ struct Ally {
     Player lender;
     DictionaryRef hero;
 
-    int Type() const { return hero.At("hero_type").As<int>(); }
+    int HeroType() const { return hero.At("hero_type").As<int>(); }
 
     /// Returns the record of the hero's last hiring, such as the price and the player who has the hero as an ally
     /// ("owner_id"). Null if nobody has ever hired the hero.
-    const Value& Deal() const { return lender.Row(dealsKey, Type()); }
+    const Value& Deal() const { return lender.Row(dealsKey, HeroType()); }
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
     /// Returns what the present hirer has paid. `Cost` is the price for the next one.
     int64_t PricePaidByHirer() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
     std::optional<int> HirerId() const { return Deal().Get("owner_id").TryAs<int>(); }
     void SetDeal(const DictionaryRef& changes) const {
-        lender.Rows(dealsKey)[ToText(Type())] = With(Deal().AsOr<DictionaryRef>(), changes);
+        lender.Rows(dealsKey)[ToText(HeroType())] = With(Deal().AsOr<DictionaryRef>(), changes);
     }
-    std::string Name() const { return World::RequireRow("hero", Type()).Get("name").ToString(); }
+    std::string Name() const { return World::RequireRow("hero", HeroType()).Get("name").ToString(); }
 };
 
 DictionaryRef RecordOfAlly(const Ally& ally) {
     const DictionaryRef record = ProfileOf(ally.lender);
-    record["ally_id"] = ally.Type();
+    record["ally_id"] = ally.HeroType();
     record["cost"] = ally.Cost();
     record["previous_cost"] = ally.PricePaidByHirer();
-    if (const auto hirerId = ally.HirerId())
+    if (const auto hirerId = ally.HirerId()) // Clients call the hirer the ally's owner.
         record["owner"] = ProfileOf({ally.lender.state, *hirerId});
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i)
         record[KeyOfAllyBonus(i)] = StatOf(ally.hero, statsRaisedByAllies[i]) * basisPointsPerStat;
@@ -60,8 +60,8 @@ DictionaryRef RecordOfAlly(const Ally& ally) {
 
 std::vector<Ally> AlliesOfferedBy(const Player& player) {
     std::vector<Ally> allies;
-    for (const auto& [type, hero] : player.Rows("user_heroes")) {
-        if (hero.Get("active") == Value(true))
+    for (const auto& [heroType, hero] : player.Rows("user_heroes")) {
+        if (IsHired(hero))
             allies.push_back({player, hero.AsDictionary()});
     }
     return allies;
@@ -70,29 +70,30 @@ std::vector<Ally> AlliesOfferedBy(const Player& player) {
 /// Returns the player's allies. Each login needs them, so this searches the saved players without loading all of them.
 std::vector<Ally> AlliesHiredBy(const Player& player) {
     std::vector<Ally> hired;
-    for (const std::string& type : World::Table("hero").AsDictionary().Keys()) {
-        const std::string path = Format("{0}.{1}.owner_id", dealsKey, type);
-        for (const Player& lender : Player::Where(player.state, path, player.Id()))
-            hired.push_back({lender, lender.RequireRow("user_heroes", type)});
+    for (const std::string& heroType : World::Table("hero").AsDictionary().Keys()) {
+        const std::string pathOfHirerId = Format("{0}.{1}.owner_id", dealsKey, heroType);
+        for (const Player& lender : Player::Where(player.state, pathOfHirerId, player.Id()))
+            hired.push_back({lender, lender.RequireRow("user_heroes", heroType)});
     }
     return hired;
 }
 
 void UpdateAllyTotals(const Player& player) {
     const std::vector<Ally> allies = AlliesHiredBy(player);
-    const DictionaryRef stats{{"count", static_cast<int>(allies.size())},
-                              {"max_count", static_cast<int>(Attribute(player, "ally_slots"))}};
+    const DictionaryRef totals{{"count", static_cast<int>(allies.size())},
+                               {"max_count", static_cast<int>(Attribute(player, "ally_slots"))}};
     int64_t totalCost = 0;
     for (const Ally& ally : allies) {
         totalCost += ally.PricePaidByHirer();
         const DictionaryRef record = RecordOfAlly(ally);
         for (size_t i = 0; i < statsRaisedByAllies.size(); ++i) {
-            Value& sum = stats[KeyOfAllyBonus(i)];
-            sum = sum.AsOr(0) + record.At(KeyOfAllyBonus(i)).As<int>();
+            const std::string bonusKey = KeyOfAllyBonus(i); // The allies' bonus for one of these stats.
+            Value& totalBonus = totals[bonusKey];
+            totalBonus = totalBonus.AsOr(0) + record.At(bonusKey).As<int>();
         }
     }
-    stats["total_cost"] = totalCost;
-    player[statsKey] = stats;
+    totals["total_cost"] = totalCost;
+    player[totalsKey] = totals;
 }
 
 void AnswerWithAllies(Call& call, const char* key, const std::vector<Ally>& allies) {
@@ -104,7 +105,7 @@ void AnswerWithAllies(Call& call, const char* key, const std::vector<Ally>& alli
 Ally RequireAlly(const Call& call) {
     const Player lender(call.state, call.Int("ally_user_id"));
     const Value& hero = lender.Row("user_heroes", call.Int("ally_id"));
-    if (hero.Get("active") != Value(true))
+    if (!IsHired(hero))
         throw Refusal("You can't hire this Razeze. Choose another Razeze.");
     return {lender, hero.AsDictionary()};
 }
@@ -119,7 +120,7 @@ Ally RequireHiredAlly(const Call& call, const Player& player) {
 Value CostsOfOfferedAllies(const Player& player) {
     const DictionaryRef costs;
     for (const Ally& ally : AlliesOfferedBy(player))
-        costs[ToText(ally.Type())] = ally.Cost();
+        costs[ToText(ally.HeroType())] = ally.Cost();
     return costs;
 }
 
@@ -127,11 +128,11 @@ void SearchByCost(Call& call, const Player& player) {
     const int64_t minCost = call.Long("min_cost"), maxCost = call.Long("max_cost");
     std::vector<Ally> found;
     for (const auto& [id, card] : call.state.Cards()) {
-        for (const auto& [type, cost] : card.Get(costsKey).AsOr<DictionaryRef>()) {
+        for (const auto& [heroType, cost] : card.Get(costsKey).AsOr<DictionaryRef>()) {
             const bool matches = id != player.Id() && minCost <= cost.As<int64_t>() && cost.As<int64_t>() <= maxCost;
             if (matches && found.size() < maxAlliesFound) {
                 const Player lender(call.state, id);
-                found.push_back({lender, lender.RequireRow("user_heroes", type)});
+                found.push_back({lender, lender.RequireRow("user_heroes", heroType)});
             }
         }
     }
@@ -153,9 +154,11 @@ void AddUser(const DictionaryRef& data, const std::string& prefix, const Player&
 void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, const Player& hirer,
                     const std::string& message, const DictionaryRef& data) {
     data["message"] = message;
-    data["ally_id"] = ally.Type();
+    // Clients call the hirer the ally's owner. They expect the hero in "ally_id", but the lender's name and picture in
+    // the other members with "ally_".
+    data["ally_id"] = ally.HeroType();
     AddUser(data, "ally_", ally.lender);
-    AddUser(data, "owner_", hirer); // Clients call the hirer the ally's owner.
+    AddUser(data, "owner_", hirer);
     Notify(player, type, data);
     player.state.Push({.userId = player.Id()}, {{"updated_ally", RecordOfAlly(ally)}});
 }
@@ -163,20 +166,22 @@ void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, con
 /// Pays out the price of an ally. A tenth goes to the player to whom the hero belongs, and the rest to the player from
 /// whom the hero was hired away, if there is one.
 void PayOutPrice(const Ally& ally, const Player& buyer, std::optional<int> previousHirerId, int64_t cost,
-                 int64_t previousCost) {
+                 int64_t paidByPreviousHirer) {
     const std::string buyerName = buyer.Saved().Get("user").Get("username").ToString();
     const int64_t shareOfLender = cost / 10;
     AddEarnings(ally.lender, priceResource, shareOfLender);
     NotifyOfHiring(ally.lender, NoticeType::AllyHired, ally, buyer,
                    Format("{0} has hired your Razeze {1} as an ally", buyerName, ally.Name()),
-                   {{"cost", cost}, {"previous_cost", previousCost}, {"profit", shareOfLender}});
+                   {{"cost", cost}, {"previous_cost", paidByPreviousHirer}, {"profit", shareOfLender}});
     if (!previousHirerId)
         return;
     const Player previousHirer(ally.lender.state, *previousHirerId);
     AddEarnings(previousHirer, priceResource, cost - shareOfLender);
     NotifyOfHiring(previousHirer, NoticeType::AllySold, ally, buyer,
                    Format("{0} has hired {1}, who is no longer your ally", buyerName, ally.Name()),
-                   {{"cost", cost}, {"previous_cost", previousCost}, {"profit", cost - shareOfLender - previousCost}});
+                   {{"cost", cost},
+                    {"previous_cost", paidByPreviousHirer},
+                    {"profit", cost - shareOfLender - paidByPreviousHirer}});
     UpdateAllyTotals(previousHirer);
 }
 
@@ -210,7 +215,7 @@ void MakeRoomForAlly(const Player& player) {
 void BuyAlly(Call& call, const Player& player) {
     const Ally ally = RequireAlly(call);
     const std::optional<int> previousHirerId = ally.HirerId();
-    const int64_t cost = ally.Cost(), previousCost = ally.PricePaidByHirer();
+    const int64_t cost = ally.Cost(), paidByPreviousHirer = ally.PricePaidByHirer();
     RequireUnfolded(player, "ALLY");
     if (ally.lender.Id() == player.Id() || previousHirerId == player.Id())
         throw Refusal(Format("You can't hire {0}: this Razeze already works for you.", ally.Name()));
@@ -223,7 +228,7 @@ void BuyAlly(Call& call, const Player& player) {
     const int64_t nextCost = cost + cost / 4;
     ally.SetDeal({{"owner_id", player.Id()}, {"previous_cost", cost}, {"cost", nextCost}});
     UpdateAllyTotals(player);
-    PayOutPrice(ally, player, previousHirerId, cost, previousCost);
+    PayOutPrice(ally, player, previousHirerId, cost, paidByPreviousHirer);
     call.answer["updated_ally"] = RecordOfAlly(ally);
 }
 
@@ -243,7 +248,7 @@ void GetAlly(Call& call) {
 }
 
 const Feature feature([](Game& game) {
-    game.AddMember({.key = statsKey});
+    game.AddMember({.key = totalsKey});
     game.AddToCard(costsKey, CostsOfOfferedAllies);
     game.OnLogin([](Call& call) { UpdateAllyTotals(call.Caller()); });
     game.OnDeletedPlayer([](const Player& player) {
@@ -252,7 +257,7 @@ const Feature feature([](Game& game) {
     });
     game.AddCall("game/ally/get_ally_stats_info/", [](Call& call, const Player& player) {
         UpdateAllyTotals(player);
-        call.answer[statsKey] = player[statsKey];
+        call.answer[totalsKey] = player[totalsKey];
     });
     game.AddCall("game/ally/get_offered_allies/", [](Call& call) {
         AnswerWithAllies(call, "user_allies", AlliesOfferedBy({call.state, call.Int("ally_user_id")}));

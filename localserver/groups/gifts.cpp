@@ -59,7 +59,7 @@ void TakeItems(const Player& player, const Reward& items) {
 void GiveContent(const Player& player, const Value& gift) {
     const Reward reward = Reward::Read(gift);
     if (reward.type == RewardType::Furniture)
-        CopyProgression(gift.Get("reward_instance_info").AsDictionary(), AddPiece(player, reward.id));
+        CopyProgression(gift.Get("reward_instance_info").AsDictionary(), AddFurniture(player, reward.id));
     else
         Grant(player, reward);
 }
@@ -80,7 +80,7 @@ void UpdatePendingCount(const Player& player) {
 
 /// Whether the other player already has this piece of furniture as a gift that they have not answered. This happens
 /// when a client repeats the call because it has lost the answer.
-bool HasAlreadySentPiece(const Call& call, const Player& player, const Player& recipient) {
+bool HasAlreadySentFurniture(const Call& call, const Player& player, const Player& recipient) {
     return call.Has("reward_instance_id") && std::ranges::any_of(PendingGiftsOf(recipient), [&](const Value& gift) {
                return gift.Get("user_id") == Value(player.Id()) &&
                       gift.Get("reward_instance_id") == Value(call.Long("reward_instance_id"));
@@ -89,8 +89,8 @@ bool HasAlreadySentPiece(const Call& call, const Player& player, const Player& r
 
 void SendGift(Call& call, const Player& player) {
     const Player recipient(call.state, call.Int("to_user_id"));
-    if (HasAlreadySentPiece(call, player, recipient)) {
-        // The null tells the client once more that the player no longer has this piece.
+    if (HasAlreadySentFurniture(call, player, recipient)) {
+        // The null tells the client once more that the player no longer has this piece of furniture.
         DictionaryAt(call.answer, piecesKey).Set(ToText(call.Long("reward_instance_id")), nullptr);
         return;
     }

@@ -13,18 +13,19 @@
 namespace LocalServer {
 namespace {
 
-/// Returns what healing this number of health points costs, or how long it takes. The result is computed in single
-/// precision, as in the client.
-float ScaleToPoints(const Value& amountFor10000Points, int points) {
-    return amountFor10000Points.As<float>() / 10000 * static_cast<float>(points);
+/// Returns what restoring this much health costs, or how long it takes. The result is computed in single precision, as
+/// in the client.
+float ScaleFrom10000Health(const Value& amountFor10000Health, int healthToRestore) {
+    return amountFor10000Health.As<float>() / 10000 * static_cast<float>(healthToRestore);
 }
 
-std::vector<Reward> CostsOfHealing(const Value& heroDefinition, int points) {
+std::vector<Reward> CostsOfHealing(const Value& heroDefinition, int healthToRestore) {
     std::vector<Reward> costs;
     const std::string costId = heroDefinition.Get("hero_heal_cost_id").ToString();
-    for (const Value& costOf10000Points : World::Table("hero_heal_costs").Get(costId).AsOr<ListRef>()) {
-        Reward cost = Reward::Read(costOf10000Points);
-        cost.amount = static_cast<int64_t>(std::floor(ScaleToPoints(costOf10000Points.Get("amount"), points)));
+    for (const Value& costOf10000Health : World::Table("hero_heal_costs").Get(costId).AsOr<ListRef>()) {
+        Reward cost = Reward::Read(costOf10000Health);
+        cost.amount =
+            static_cast<int64_t>(std::floor(ScaleFrom10000Health(costOf10000Health.Get("amount"), healthToRestore)));
         costs.push_back(cost);
     }
     return costs;
@@ -41,10 +42,11 @@ ListRef ToRows(const std::vector<Reward>& costs) {
 
 void StartHealing(Call& call, const Player& player) {
     const DictionaryRef hero = HiredHero(call, player);
-    const int heroType = call.Int("hero_type"), points = call.Int("heal_amount"), health = hero.At("health").As<int>();
+    const int heroType = call.Int("hero_type"), healthToRestore = call.Int("heal_amount"),
+              health = hero.At("health").As<int>();
     if (!hero.Get("location_id").IsNull())
         throw Refusal("This Razeze isn't at home, so they can't be healed. Call them home first.");
-    if (points < 1 || points > MaxHealthOf(hero) - health)
+    if (healthToRestore < 1 || healthToRestore > MaxHealthOf(hero) - health)
         throw Refusal("This Razeze's health has changed in the meantime. Please try again.");
     if (Timer::IsRunning(player, TimerType::HeroHealing, heroType))
         throw Refusal("This Razeze is already being healed.");
@@ -53,12 +55,14 @@ void StartHealing(Call& call, const Player& player) {
     if (Timer::CountRunning(player, TimerType::HeroHealing) >= static_cast<int>(slots))
         throw Refusal("All healing beds are in use. Wait until another Razeze has been healed.");
     const Value& definition = World::RequireRow("hero", heroType);
-    const std::vector<Reward> costs = CostsOfHealing(definition, points);
+    const std::vector<Reward> costs = CostsOfHealing(definition, healthToRestore);
     if (call.Parsed<ListRef>("expected_costs") != ToRows(costs))
         throw Refusal("The price of healing has changed. Restart the game to see the new price.");
     Charge(player, costs);
-    Timer::Start(player, TimerType::HeroHealing, {{"hero_type", heroType}, {"expected_value", health + points}},
-                 ShortenedDuration(player, ScaleToPoints(definition.Get("hero_heal_time"), points), "healing_speed"));
+    const float baseSeconds = ScaleFrom10000Health(definition.Get("hero_heal_time"), healthToRestore);
+    Timer::Start(player, TimerType::HeroHealing,
+                 {{"hero_type", heroType}, {"expected_value", health + healthToRestore}},
+                 ShortenedDuration(player, baseSeconds, "healing_speed"));
 }
 
 void FinishHealing(const Player& player, const Timer& heal) {

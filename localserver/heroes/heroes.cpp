@@ -87,7 +87,7 @@ void SetAndUpdateLevel(const Player& player, const DictionaryRef& hero, const ch
 float AttributeOfHeroes(const Player& player, const std::string& attribute) {
     float sum = 0;
     for (const auto& [id, hero] : player.Rows(heroesKey)) {
-        if (!hero.Get("active").AsOr(false))
+        if (!IsHired(hero))
             continue;
         const Value& bonusOfTier = TierRowOf(hero.AsDictionary()).Get("attribute_curves").Get(attribute);
         if (bonusOfTier.Get("is_global").AsOr(false))
@@ -129,9 +129,13 @@ DictionaryRef FindOrAddHero(const Player& player, int heroType) {
     return heroes.At(id).AsDictionary();
 }
 
+bool IsHired(const Value& hero) {
+    return hero.Get("active").AsOr(false);
+}
+
 DictionaryRef HiredHero(const Call& call, const Player& player) {
     const Value& hero = player.Row(heroesKey, call.Int("hero_type"));
-    if (!hero.Get("active").AsOr(false))
+    if (!IsHired(hero))
         throw Refusal("This Razeze doesn't live with you yet.");
     return hero.AsDictionary();
 }
@@ -157,7 +161,8 @@ int64_t ExperienceToLastLevelOfTier(const DictionaryRef& hero) {
 
 void Hire(const Player& player, int heroType) {
     const DictionaryRef hero = FindOrAddHero(player, heroType);
-    if (hero.At("active").As<bool>())
+    const bool isAlreadyHired = hero.At("active").As<bool>();
+    if (isAlreadyHired)
         return;
     hero["active"] = true;
     hero["unlocked"] = true;
@@ -167,7 +172,7 @@ void Hire(const Player& player, int heroType) {
     AddMissingBedrooms(player);
     // The hero brings some furniture along.
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
-        PlaceInSlotOfWearer(AddPiece(player, equipmentId.As<int>()), heroType);
+        PlaceInSlotOfHeroOrRoom(AddFurniture(player, equipmentId.As<int>()), heroType);
 }
 
 void HireWithBedroom(const Player& player, int heroType) {

@@ -7,6 +7,8 @@ namespace LocalServer {
 /// Returns the player's record of this hero. If there is none yet, adds one, which says that the player has not hired
 /// the hero.
 DictionaryRef FindOrAddHero(const Player& player, int heroType);
+/// Whether the player has hired this hero. False if `hero` is null.
+bool IsHired(const Value& hero);
 /// Returns the hero whom the call's "hero_type" names. Refuses the call unless the player has hired this hero.
 DictionaryRef HiredHero(const Call& call, const Player& player);
 

@@ -20,7 +20,7 @@ void AnswerWithUnchangedHeroes(Call& call, const Player& player) {
 }
 
 void RequireNotHired(const Player& player, int heroType) {
-    if (player.Row("user_heroes", heroType).Get("active").AsOr(false))
+    if (IsHired(player.Row("user_heroes", heroType)))
         throw Refusal("This Razeze already lives with you.");
 }
 
@@ -151,9 +151,10 @@ void SpeedUpWithTokens(Call& call, const Player& player) {
 /// Raises the hero's rank, which takes no time. The player must have enough shards for it, but keeps them.
 void RankUp(Call& call, const Player& player) {
     const DictionaryRef hero = HiredHero(call, player);
-    const int nextRank = hero.At("hero_rank").As<int>() + 1;
-    const bool hasReachedExpectedRank = call.Int("expected_rank") == nextRank - 1;
-    if (hasReachedExpectedRank)
+    const int currentRank = hero.At("hero_rank").As<int>(), nextRank = currentRank + 1;
+    // If the client repeats a call that has already taken effect, the hero has reached the expected rank.
+    const bool isRepeatedCall = call.Int("expected_rank") == currentRank;
+    if (isRepeatedCall)
         return AnswerWithUnchangedHeroes(call, player);
     const Value& definition = World::RequireRow("hero_ranks", call.Int("hero_type")).Get(ToText(nextRank));
     if (!definition.Get("active").AsOr(false))

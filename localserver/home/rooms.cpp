@@ -4,6 +4,7 @@
 #include "localserver/common/rewards.h"
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
+#include "localserver/heroes/heroes.h"
 #include "localserver/realm/city.h"
 #include "runtime/format.h"
 
@@ -76,7 +77,7 @@ const Value& PrerequisitesOfRoom(const Value& stats, int level) {
 
 void AddMissingBedrooms(const Player& player) {
     auto neededBedrooms = std::ranges::count_if(player.Rows("user_heroes"), [](const auto& entry) {
-        return entry.value.Get("active") == Value(true) && entry.value.Get("post_id").IsNull();
+        return IsHired(entry.value) && entry.value.Get("post_id").IsNull();
     });
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
         if (neededBedrooms <= 0)

@@ -228,7 +228,7 @@ TEST(LocalServerCast, ANeighbourPutsUpWhatAPlayerGivesAndThanksWhoeverWillHearIt
     constexpr int poppy = 900'004, sofa = 1002;
     int64_t pieceId = 0;
     server.WithState(
-        [&](State& state) { pieceId = AddPiece({state, player.userId}, sofa).At("instance_id").As<int64_t>(); });
+        [&](State& state) { pieceId = AddFurniture({state, player.userId}, sofa).At("instance_id").As<int64_t>(); });
     const auto give = [&](const DictionaryRef& gift) {
         server.Post("game/gift/send_gift_request/", With({{"to_user_id", poppy}, {"amount", 1}, {"message", ""}}, gift),
                     player.accessToken);
