@@ -20,24 +20,26 @@ constexpr int secondsInAVideoDay = 600;
 /// each video, so tickets for videos that were not watched to the end count, too.
 constexpr int maxTickets = 100;
 
-ListRef RecentTicketsOf(const Player& player, const std::string& rewardType) {
-    const ListRef tickets = ListAt(player.Rows("rewarded_video_watches"), rewardType);
-    std::erase_if(tickets.Items(), [&](const Value& ticket) {
+ListRef SavedTicketsOf(const Player& player, const std::string& rewardType) {
+    return ListAt(player.Rows("rewarded_video_watches"), rewardType);
+}
+
+void RemoveOldTickets(const Player& player, const std::string& rewardType) {
+    std::erase_if(SavedTicketsOf(player, rewardType).Items(), [&](const Value& ticket) {
         return ticket.Get("timestamp").AsOr<int64_t>() < player.Now() - secondsInAVideoDay;
     });
-    return tickets;
 }
 
 void GetWatches(Call& call, const Player& player) {
-    // `RecentTicketsOf` also removes the old tickets.
     for (const auto& [rewardType, tickets] : player.Rows("rewarded_video_watches"))
-        RecentTicketsOf(player, rewardType);
+        RemoveOldTickets(player, rewardType);
     call.answer["rewarded_video_watches"] = player.Rows("rewarded_video_watches");
 }
 
 void RequestTicket(Call& call, const Player& player) {
     const std::string rewardType = ToText(call.Int("reward_type"));
-    const ListRef tickets = RecentTicketsOf(player, rewardType);
+    RemoveOldTickets(player, rewardType);
+    const ListRef tickets = SavedTicketsOf(player, rewardType);
     const Value& limit = World::Setting("config").Get("rewarded_video_watch_limits_by_type").Get(rewardType);
     if (limit.IsNull())
         throw Refusal("You can't get a reward for watching a video here.");
@@ -64,10 +66,11 @@ const Feature feature([](Game& game) {
 
 } // namespace
 
-void RedeemSpeedUpVideo(const Player& player, const std::string& ticketId, int timerType, int subjectId) {
-    for (const Value& ticket : RecentTicketsOf(player, speedUpRewardType)) {
+void UseUpSpeedUpTicket(const Player& player, const std::string& ticketId, int timerType, int timerSubjectId) {
+    RemoveOldTickets(player, speedUpRewardType);
+    for (const Value& ticket : SavedTicketsOf(player, speedUpRewardType)) {
         if (ticket.Get("ticket_id") == Value(ticketId) && ticket.Get("target_type") == Value(timerType) &&
-            ticket.Get("target_key") == Value(subjectId) && ticket.Get("redeemed") == Value(false)) {
+            ticket.Get("target_key") == Value(timerSubjectId) && ticket.Get("redeemed") == Value(false)) {
             ticket.AsDictionary()["redeemed"] = true;
             return;
         }

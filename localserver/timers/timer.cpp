@@ -25,10 +25,10 @@ struct TimerKind {
     Shape shape;
     /// This and the next two fields name members of a timer's record. The first identifies the timer, such as the land
     /// of a construction. The second says what the timer brings, such as the room that is built there, and the third
-    /// which level or value it then has.
+    /// which value it then has, such as the new level of the room or the new health of a hero.
     const char* subjectKey;
     const char* resultKey;
-    const char* levelKey;
+    const char* targetValueKey;
 };
 
 /// Only a construction has another result than its subject: its timer runs for a land, and the result is a room.
@@ -40,25 +40,25 @@ TimerKind KindOf(TimerType type) {
                 .shape = RowsBySubject,
                 .subjectKey = "land_id",
                 .resultKey = "level_regen_unit_id",
-                .levelKey = "level"};
+                .targetValueKey = "level"};
     case TimerType::Research:
         return {.member = "researches",
                 .shape = List,
                 .subjectKey = "research_id",
                 .resultKey = "research_id",
-                .levelKey = "level"};
+                .targetValueKey = "level"};
     case TimerType::HeroTier:
         return {.member = "hero_tier_timer",
                 .shape = OnlyOne,
                 .subjectKey = "hero_type",
                 .resultKey = "hero_type",
-                .levelKey = "expected_value"};
+                .targetValueKey = "expected_value"};
     case TimerType::HeroHealing:
         return {.member = "hero_healing_timers",
                 .shape = RowsBySubject,
                 .subjectKey = "hero_type",
                 .resultKey = "hero_type",
-                .levelKey = "expected_value"};
+                .targetValueKey = "expected_value"};
     }
     Call::RefuseParameter("timer_type");
 }
@@ -143,7 +143,7 @@ int Timer::CountRunning(const Player& player, TimerType type) {
 }
 
 int Timer::Level() const {
-    return record.At(KindOf(type).levelKey).As<int>();
+    return record.At(KindOf(type).targetValueKey).As<int>();
 }
 
 bool Timer::IsDue() const {
@@ -179,7 +179,7 @@ void Timer::OnDue(Game& game, TimerType type, void (*action)(const Player&, cons
 
 void Timer::ShortenWithTokens(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
-    // A research that is due waits until the player completes it, and the call with tokens does this, too.
+    // A research that is due waits until the player completes it. They can also do this by using tokens.
     if (type != TimerType::Research && IsDue())
         throw Refusal("This is already finished, so you don't need to speed it up.");
     const Value token = UseItems(call, player, "speedup_token_id", ItemType::Speedup);
@@ -192,7 +192,7 @@ void Timer::ShortenWithVideo(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
     if (IsDue())
         throw Refusal("This is already finished, so you don't need to speed it up.");
-    RedeemSpeedUpVideo(player, call.Text("ticket_id"), static_cast<int>(type), subjectId);
+    UseUpSpeedUpTicket(player, call.Text("ticket_id"), static_cast<int>(type), subjectId);
     Shorten(static_cast<int64_t>(Attribute(player, "rewarded_video_speedup_time")));
 }
 
@@ -233,14 +233,14 @@ void Timer::RequestHelp() const {
     HelpRequestsInCrewOf(player).Set(HelpKey(), request);
 }
 
-void Timer::WithdrawRequest() const {
+void Timer::WithdrawHelpRequest() const {
     record["help_requested"] = false;
     if (Value* request = HelpRequestsInCrewOf(player).Find(HelpKey()))
         *request = nullptr;
 }
 
 void Timer::End() const {
-    WithdrawRequest();
+    WithdrawHelpRequest();
     const TimerKind kind = KindOf(type);
     switch (kind.shape) {
     case Shape::RowsBySubject: player.RemoveRow(kind.member, subjectId); break;
@@ -254,17 +254,18 @@ std::string Timer::HelpKey() const {
 }
 
 void CompletionCalls::AddTo(Game& game) const {
-    const auto addCall = [&](const char* path, void (Timer::*requireDueOrCharge)() const) {
-        game.AddCall(path, [*this, requireDueOrCharge](Call& call, const Player& player) {
+    // One call requires that the timer is due, and the other charges points to end it now.
+    const auto addCall = [&](const char* path, void (Timer::*checkOrPay)() const) {
+        game.AddCall(path, [*this, checkOrPay](Call& call, const Player& player) {
             const Timer timer = findTimer(call, player);
-            (timer.*requireDueOrCharge)();
+            (timer.*checkOrPay)();
             Complete(call, player, timer);
         });
     };
     addCall(duePath, &Timer::RequireDue);
     addCall(pointsPath, &Timer::ChargePointsToEnd);
     // Withdraws the request for help when the timer is due, because nobody can help with it any more.
-    Timer::OnDue(game, type, [](const Player&, const Timer& timer) { timer.WithdrawRequest(); });
+    Timer::OnDue(game, type, [](const Player&, const Timer& timer) { timer.WithdrawHelpRequest(); });
 }
 
 void CompletionCalls::Complete(Call& call, const Player& player, const Timer& timer) const {

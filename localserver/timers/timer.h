@@ -45,7 +45,7 @@ public:
 
     /// Asks the player's crew to help with this timer.
     void RequestHelp() const;
-    void WithdrawRequest() const;
+    void WithdrawHelpRequest() const;
     /// Removes the timer and its request for help.
     void End() const;
 

@@ -77,7 +77,7 @@ void SendHelp(Call& call, const Player& player) {
 void WithdrawOldRequests(const Player& player) {
     for (const auto& [key, request] : player.Rows(requestsKey)) {
         if (!request.IsNull() && IsTimerRunning(player, request))
-            TimerOf(player, request).WithdrawRequest();
+            TimerOf(player, request).WithdrawHelpRequest();
     }
     player.Saved().Remove(requestsKey);
 }
@@ -103,7 +103,7 @@ void RemoveTimerHelpRequests(const Player& player) {
     for (const auto& [key, request] : HelpRequestsInCrewOf(player)) {
         removedRequests[key] = nullptr;
         if (request.Get("user_id") == Value(player.Id()))
-            TimerOf(player, request).WithdrawRequest();
+            TimerOf(player, request).WithdrawHelpRequest();
     }
     player.state.Push({.userId = player.Id()}, {{requestsKey, removedRequests}});
 }

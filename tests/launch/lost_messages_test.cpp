@@ -78,7 +78,7 @@ protected:
 
     void WithdrawHelpRequest() {
         server.WithState([](LocalServer::State& state) {
-            LocalServer::Timer({state, willow}, LocalServer::TimerType::Construction, 2).WithdrawRequest();
+            LocalServer::Timer({state, willow}, LocalServer::TimerType::Construction, 2).WithdrawHelpRequest();
         });
         TimerAPI::GetTimerHelpRequests();
         Await([] { return TimerStore::Instance().groupHelpRequests.IsEmpty(); });
