@@ -20,7 +20,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* chestsKey = "user_clan_chests";
-constexpr const char* statsKey = "user_clan_chest_reward_stats";
+constexpr const char* loyaltyStatsKey = "user_clan_chest_reward_stats";
 constexpr const char* experienceKey = "loyalty";
 constexpr int loyaltyGiftId = 2;
 
@@ -101,7 +101,7 @@ void AddExperience(const Player& player, const Reward& reward) {
 
 void AddKeys(const Player& player, const Reward& reward) {
     const auto keysPerGift = World::Setting("config").Get("keys_for_clan_chest").As<int64_t>();
-    Value& keys = player.Rows(statsKey)["keys"];
+    Value& keys = player.Rows(loyaltyStatsKey)["keys"];
     const int64_t totalKeys = keys.As<int64_t>() + reward.amount;
     keys = totalKeys % keysPerGift;
     AddChests(player, {RewardType::ClanChest, loyaltyGiftId, totalKeys / keysPerGift});
@@ -111,7 +111,7 @@ void AddKeys(const Player& player, const Reward& reward) {
 /// highest amount of each reward.
 std::vector<Reward> DrawRewardsWithLoyaltyBonus(const Player& player, const Value& descriptions) {
     std::vector<Reward> best = DrawRewards(descriptions);
-    for (int level = player[statsKey].Get("level").AsOr(1); level > 1; --level) {
+    for (int level = player[loyaltyStatsKey].Get("level").AsOr(1); level > 1; --level) {
         const std::vector<Reward> drawnAgain = DrawRewards(descriptions);
         for (size_t i = 0; i < best.size(); ++i)
             best[i].amount = std::max(best[i].amount, drawnAgain[i].amount);
@@ -208,7 +208,7 @@ void GetCrewStats(Call& call) {
 
 const Feature feature([](Game& game) {
     game.AddMember({.key = chestsKey});
-    game.AddMember({.key = statsKey});
+    game.AddMember({.key = loyaltyStatsKey});
     game.OnLogin([](Call& call) {
         UpdateLoyalty(call.Caller());
         call.DropNullsAtLogin(call.Caller().Rows(chestsKey));
@@ -225,9 +225,10 @@ const Feature feature([](Game& game) {
 
     const std::string path = "game/clan_reward/";
     game.AddCall(path + "get_user_clan_chest_reward_stats/",
-                 [](Call& call, const Player& player) { call.answer[statsKey] = player[statsKey]; });
+                 [](Call& call, const Player& player) { call.answer[loyaltyStatsKey] = player[loyaltyStatsKey]; });
     game.AddCall(path + "get_group_clan_chest_reward_stats/", GetCrewStats);
-    const std::vector<std::string> changedMembers{chestsKey, statsKey, "resources", "user_items", "bank_account"};
+    const std::vector<std::string> changedMembers{chestsKey, loyaltyStatsKey, "resources", "user_items",
+                                                  "bank_account"};
     game.AddCall(path + "open_user_clan_chest/", Idempotent(OpenChestInCall, changedMembers, "instance_id"));
     game.AddCall(path + "clear_user_clan_chest/", RemoveChestInCall);
     game.AddCall(path + "collect_all_user_clan_chest/",
@@ -240,16 +241,16 @@ const Feature feature([](Game& game) {
 void UpdateLoyalty(const Player& player) {
     const std::optional<int> crewId = CrewIdOf(player);
     if (!crewId) {
-        player[statsKey] = nullptr;
+        player[loyaltyStatsKey] = nullptr;
         return;
     }
     const DictionaryRef stats = LoyaltyStatsOf(player.state, *crewId);
-    const Value previousStats = player[statsKey];
+    const Value previousStats = player[loyaltyStatsKey];
     const bool isSameCrew = previousStats.Get("group_id") == Value(*crewId);
-    // The keys are the player's own. All other values belong to the crew.
+    // Players have their own keys, for which they get loyalty gifts. All other values belong to the crew.
     if (isSameCrew)
         stats["keys"] = previousStats.Get("keys");
-    player[statsKey] = stats;
+    player[loyaltyStatsKey] = stats;
 }
 
 } // namespace LocalServer

@@ -53,7 +53,8 @@ constexpr int secondsBetweenPrizeGivings = 30;
 constexpr int64_t firstHeadStart = 120, headStartPerContest = 225;
 constexpr int secondsBetweenSubmissions = 60;
 
-constexpr int singleClassId = 1, singleDivisionId = 1;
+/// All players are in the same class and division.
+constexpr int onlyClassId = 1, onlyDivisionId = 1;
 constexpr int unlockedState = 0, lockedState = 1;
 enum class Threshold { Score = 1, Rank = 2 };
 
@@ -158,9 +159,9 @@ void SetPoints(const Player& player, const Run& run, int64_t points) {
 /// Ranks the participants of a run. A crew's score is the sum of its members' points.
 std::vector<Place> Ranking(State& state, const Run& run) {
     std::map<int, int64_t> scores;
-    for (const auto& [id, members] : PointsInRun(state, run)) {
-        for (const auto& [userId, points] : members.AsDictionary())
-            scores[std::stoi(id)] += points.As<int64_t>();
+    for (const auto& [participantId, pointsByPlayer] : PointsInRun(state, run)) {
+        for (const auto& [userId, points] : pointsByPlayer.AsDictionary())
+            scores[std::stoi(participantId)] += points.As<int64_t>();
     }
     return Rank(scores);
 }
@@ -176,6 +177,7 @@ bool HasReached(const Value& prize, int64_t score, std::optional<int> rank, bool
 DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> participantId = ParticipantIdOf(player, run);
     const std::vector<Place> ranking = Ranking(player.state, run);
+    // Finds no place if nobody has earned points for this participant, or if the player lacks the crew to take part.
     const auto ownPlace = std::ranges::find(ranking, participantId, &Place::id);
     const bool isRanked = ownPlace != ranking.end();
     const int64_t score = isRanked ? ownPlace->score : 0;
@@ -187,14 +189,14 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const auto collected = record.Get("collected").AsOr<ListRef>();
     const bool hasEnded = player.Now() >= run.End();
     const ListRef uncollected;
-    for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
         const Value& level = prize.Get("level");
         if (isUnlocked && std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
             uncollected.Add(level);
     }
     return {{"competition_instance_id", run.id},
-            {"class_id", singleClassId},
-            {"division_id", singleDivisionId},
+            {"class_id", onlyClassId},
+            {"division_id", onlyDivisionId},
             {"participant_id", participantId},
             {"state", isUnlocked ? unlockedState : lockedState},
             {"levels_collected", collected},
@@ -236,13 +238,13 @@ void PollContests(Call& call, const Player& player) {
     AddContests(call.answer, player);
 }
 
-/// Returns how many points the contest gives for a deed. `deed` is the "action_hook_type" of the deed.
-int64_t PointsForDeed(const Run& run, int deed) {
+/// Returns how many points the contest gives for a deed. `deedType` is the "action_hook_type" of the deed.
+int64_t PointsForDeed(const Run& run, int deedType) {
     int64_t points = 0;
     for (const Value& action : run.Property("actions_description").AsList()) {
-        if (action.Get("action_hook_type") != Value(deed))
+        if (action.Get("action_hook_type") != Value(deedType))
             continue;
-        const auto basePoints = run.contest.Get("score_views").Get(ToText(deed)).Get("points").As<int64_t>();
+        const auto basePoints = run.contest.Get("score_views").Get(ToText(deedType)).Get("points").As<int64_t>();
         const int64_t factor = std::stoll(action.Get("points").AsText());
         points += basePoints * factor;
     }
@@ -251,7 +253,7 @@ int64_t PointsForDeed(const Run& run, int deed) {
 
 /// Adds the points for a deed to the player's score in all running contests. Returns true if the player's client must
 /// receive the new score.
-bool AddPointsForDeed(const Player& player, int deed) {
+bool AddPointsForDeed(const Player& player, int deedType) {
     // A player whose account was deleted earns no points, although one of their marches may still come home with
     // something.
     if (HasDeletedAccount(player) || !IsUnfolded(player, contestsUnfolding))
@@ -259,7 +261,7 @@ bool AddPointsForDeed(const Player& player, int deed) {
     bool hasScored = false;
     for (const Run& run : CurrentRuns(player.state)) {
         const int64_t points =
-            run.IsRunning(player.Now()) && ParticipantIdOf(player, run) ? PointsForDeed(run, deed) : 0;
+            run.IsRunning(player.Now()) && ParticipantIdOf(player, run) ? PointsForDeed(run, deedType) : 0;
         if (points == 0)
             continue;
         SetPoints(player, run, PointsOfPlayer(player, run) + points);
@@ -274,7 +276,7 @@ ListRef GrantPrizes(const Player& player, const Run& run, std::optional<int> onl
     const ListRef prizes;
     const ListRef collected = ListAt(RecordOfRun(player, run), "collected");
     const ListRef uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
-    for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
         const Value& level = prize.Get("level");
         if (std::ranges::count(uncollected, level) == 0 || (onlyLevel && level != Value(onlyLevel)))
             continue;
@@ -289,12 +291,13 @@ void CollectPrizes(Call& call, const Player& player) {
     const Run run = RequireRunInCall(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
         throw Refusal("You aren't taking part in this contest, so you can't collect its prizes.");
-    const std::optional<int> level = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
-    const ListRef prizes = GrantPrizes(player, run, level);
+    // Without a level, the call collects all prizes that the player has won. This is no error if there are none.
+    const std::optional<int> prizeLevel = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
+    const ListRef prizes = GrantPrizes(player, run, prizeLevel);
     const ListRef collectedLevels = ListAt(RecordOfRun(player, run), "collected");
     // The player has collected the prize now, or by an earlier call whose answer was lost.
-    const bool isCollected = !level || std::ranges::count(collectedLevels, Value(level)) > 0;
-    if (!isCollected)
+    const bool isCollected = std::ranges::count(collectedLevels, Value(prizeLevel)) > 0;
+    if (prizeLevel && !isCollected)
         throw Refusal("You can't collect this prize yet. First you have to win it. For the Garden Ball, you also need "
                       "a Ball Invitation.");
     call.answer["collected_rewards"] = prizes;
@@ -313,6 +316,7 @@ void InviteToRun(const Player& player, const Run& run) {
 void InviteToNextRun(const Player& player, const Run& lostRun) {
     // Doesn't use `Now`, which may be long ago if the lost run ended while the server was closed.
     const int64_t now = player.state.ReadClock();
+    // There is always a later run, because runs are computed from their ids.
     for (int id = lostRun.id;; id += idStepBetweenRuns) {
         const Run next = FindRun(player.state, id).value();
         if (now >= next.End() || IsInvited(player, next))
@@ -349,7 +353,7 @@ void ConcludeRun(const Player& player, const Run& run) {
 }
 
 /// Removes a player from the contests when their account is deleted. The points that they have earned for their crew
-/// are removed when they leave it; see `ForgetContestPointsForCrew`.
+/// are removed when they leave it; see `ForgetContestPointsForFormerCrew`.
 void RemoveFromContests(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         // After the end of a run, removing the player would change the ranks of other players, and so their prizes. So
@@ -397,8 +401,8 @@ DictionaryRef RowWithProfile(const Player& player) {
 
 void GetLeaderboard(Call& call, const Player& player) {
     const Run run = RequireRunInCall(call);
-    call.Expect("class_id", singleClassId);
-    call.Expect("division_id", singleDivisionId);
+    call.Expect("class_id", onlyClassId);
+    call.Expect("division_id", onlyDivisionId);
     call.Int("leaderboard_type"); // Only refuses the call if this is missing: there is a single leaderboard.
     const ListRef rows;
     for (const Place& place : Ranking(call.state, run)) {
@@ -416,8 +420,8 @@ void GetLeaderboard(Call& call, const Player& player) {
         }
         rows.Add(row);
     }
-    call.answer["response"] = DictionaryRef{{"class_id", singleClassId},
-                                            {"division_id", singleDivisionId},
+    call.answer["response"] = DictionaryRef{{"class_id", onlyClassId},
+                                            {"division_id", onlyDivisionId},
                                             {"leaderboard", rows},
                                             {"total_num_participants", rows.Count()}};
     // Sends the player's own rank again, because the scores of other players may have changed it.
@@ -481,6 +485,7 @@ void SubmitHomeOfNextNeighbour(State& state) {
         return;
     const Player neighbour = NextNeighbour(state, submissionsCounter); // Turns also pass while no contest is open.
     const auto isOpen = [&](const Run& run) { return run.ComparesHomes() && run.IsRunning(state.Now()); };
+    // The call must contain the current values that the contest compares. This is only the status.
     if (std::ranges::any_of(CurrentRuns(state), isOpen))
         Perform(neighbour, submitHomePath,
                 {{"expected_attribute_group_map",
@@ -495,6 +500,7 @@ void UseBoughtInvitation(Call& call, const Player& player) {
         if (run.Property("unlock_product_id") != Value(call.Text("product_id")))
             continue;
         isInvitation = true;
+        // Points also count without an invitation, so a run that has ended can still bring prizes.
         if (IsInvited(player, run) || (player.Now() >= run.End() && PointsOfPlayer(player, run) == 0))
             continue;
         InviteToRun(player, run);
@@ -515,10 +521,10 @@ const Feature feature([](Game& game) {
     game.AddCall("game/competition/get_participant_contributions/", GetContributions);
     game.AddCall(submitHomePath, SubmitHome);
     game.AddConsequence("game/purchase/buy_local_store_product/", UseBoughtInvitation);
-    for (const auto& [path, deed] : World::Setting("contest_deeds").AsDictionary()) {
+    for (const auto& [path, deedType] : World::Setting("contest_deeds").AsDictionary()) {
         if (World::Table("action_records").Get(path).IsNull())
-            game.AddConsequence(path, [deed = deed.As<int>()](Call& call, const Player& player) {
-                if (AddPointsForDeed(player, deed))
+            game.AddConsequence(path, [deedType = deedType.As<int>()](Call& call, const Player& player) {
+                if (AddPointsForDeed(player, deedType))
                     AddContests(call.answer, player);
             });
     }
@@ -536,20 +542,20 @@ const Feature feature([](Game& game) {
 } // namespace
 
 void CountForContests(const Player& player, const std::string& action) {
-    const Value& deed = World::Setting("contest_deeds").Get(action);
-    if (deed.IsNull() || !AddPointsForDeed(player, deed.As<int>()))
+    const Value& deedType = World::Setting("contest_deeds").Get(action);
+    if (deedType.IsNull() || !AddPointsForDeed(player, deedType.As<int>()))
         return;
     const DictionaryRef update;
     AddContests(update, player);
     player.state.Push({.userId = player.Id()}, update);
 }
 
-void ForgetContestPointsForCrew(const Player& player) {
+void ForgetContestPointsForFormerCrew(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         if (!run.IsForCrews())
             continue;
-        for (const auto& [crewId, members] : PointsInRun(player.state, run))
-            members.AsDictionary().Remove(ToText(player.Id()));
+        for (const auto& [crewId, pointsByPlayer] : PointsInRun(player.state, run))
+            pointsByPlayer.AsDictionary().Remove(ToText(player.Id()));
     }
 }
 

@@ -10,7 +10,7 @@ void CountForContests(const Player& player, const std::string& action);
 
 /// Removes the points that the player has earned for crews in the current contests. Called when the player's membership
 /// changes, since these points don't count for another crew.
-void ForgetContestPointsForCrew(const Player& player);
+void ForgetContestPointsForFormerCrew(const Player& player);
 
 /// Returns the player's points in a run of a contest. The run must not have expired.
 int64_t PointsInContest(const Player& player, int runId);

@@ -52,8 +52,8 @@ bool IsRunning(const Value& errand) {
 DictionaryRef NextErrand(const Player& player, const Pool& pool) {
     const int id = player.state.NextNumber("errand");
     const int turn = player.state.NextNumber(Format("{0}_errand_{1}", pool.name, player.Id()));
-    const ListRef errandsInTurn = World::Setting("errands").Get(pool.name).AsList();
-    const DictionaryRef errand = errandsInTurn[turn % errandsInTurn.Count()].DeepClone().AsDictionary();
+    const ListRef errandsOfPool = World::Setting("errands").Get(pool.name).AsList();
+    const DictionaryRef errand = errandsOfPool[turn % errandsOfPool.Count()].DeepClone().AsDictionary();
     errand["id"] = id;
     errand["quest_type"] = pool.questType;
     errand["sort_rank"] = id;
@@ -78,19 +78,19 @@ bool IsPoolUnlocked(const Player& player, const Pool& pool) {
     return IsUnfolded(player, errandsUnfolding) && (&pool == &cityPool || CrewIdOf(player));
 }
 
-/// Updates what clients need to know about the pool even if it offers no errands.
-void UpdatePoolStatus(const Player& player, const Pool& pool) {
+/// Updates what clients show about the pool, such as its limits.
+void UpdatePoolInfoForClients(const Player& player, const Pool& pool) {
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
-    const DictionaryRef allErrands = player.Rows(errandsKey);
-    allErrands[pool.name + "_quest_total_slots"] = maxRunningErrands;
-    allErrands[pool.name + "_quest_total_ad_refreshes"] = maxVideoRefreshes;
+    const DictionaryRef errandData = player.Rows(errandsKey);
+    errandData[pool.name + "_quest_total_slots"] = maxRunningErrands;
+    errandData[pool.name + "_quest_total_ad_refreshes"] = maxVideoRefreshes;
     refreshStatus["quest_type"] = pool.questType;
     refreshStatus["duration"] = refreshSeconds;
     refreshStatus["unlocked"] = IsPoolUnlocked(player, pool);
 }
 
 void RefreshIfDue(const Player& player, const Pool& pool) {
-    UpdatePoolStatus(player, pool);
+    UpdatePoolInfoForClients(player, pool); // Clients need this even if there are no new errands.
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
     const bool isDue = player.Now() + secondsClientMayBeEarly >= refreshStatus.Get("next_refresh").AsOr<int64_t>();
     if (!IsPoolUnlocked(player, pool) || !isDue)
@@ -101,9 +101,9 @@ void RefreshIfDue(const Player& player, const Pool& pool) {
 }
 
 void AnswerWithErrands(Call& call, const Player& player) {
-    const DictionaryRef allErrands = player.Rows(errandsKey);
-    allErrands["last_updated"] = player.Now();
-    call.answer[errandsKey] = allErrands;
+    const DictionaryRef errandData = player.Rows(errandsKey);
+    errandData["last_updated"] = player.Now();
+    call.answer[errandsKey] = errandData;
 }
 
 void RequirePoolUnlocked(const Player& player, const Pool& pool) {
@@ -165,7 +165,7 @@ void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
     AnswerWithErrands(call, player);
 }
 
-/// Adds the calls of `cityPool` or `crewPool`. The handlers refer to this constant.
+/// Adds the calls of a pool. The handlers keep a reference to `pool`, so it must be `cityPool` or `crewPool`.
 void AddCallsOfPool(Game& game, const Pool& pool) {
     const auto addCall = [&](const std::string& path, void (*handler)(Call&, const Player&, const Pool&)) {
         game.AddCall("game/duration_quests/" + path, [&pool, handler](Call& call, const Player& player) {

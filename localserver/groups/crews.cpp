@@ -59,7 +59,7 @@ void SetMembership(const Player& player, const Value& membership) {
     // These four also depend on the player's crew.
     UpdateHome(player);
     UpdateLoyalty(player);
-    ForgetContestPointsForCrew(player);
+    ForgetContestPointsForFormerCrew(player);
     UpdateInvitationAndApplicationCounts(player);
 }
 
@@ -253,6 +253,7 @@ void Admit(const Player& applicant, int crewId) {
 }
 
 void LeaveCrew(const Player& player, Departure departure) {
+    // Applicants have a "group_id", too. For them, this withdraws the application.
     const auto crewId = MembershipOf(player).Get("group_id").TryAs<int>();
     if (!crewId)
         return;
