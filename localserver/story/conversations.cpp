@@ -83,10 +83,13 @@ bool OfferConversation(const Player& player, int conversationId) {
     const Value& conversation = World::Setting("conversations").Get(std::to_string(conversationId));
     const ListRef waiting = ListAt(player.Saved(), "conversations");
     const ListRef lines = LinesFor(player, conversation);
-    if (!lines.IsEmpty() && FindWaiting(waiting, conversationId) == waiting.end())
+    if (lines.IsEmpty())
+        return false;
+    const bool isAlreadyWaiting = FindWaiting(waiting, conversationId) != waiting.end();
+    if (!isAlreadyWaiting)
         waiting.Add(DictionaryRef{{"id", player.state.NextNumber("conversations")},
                                   {"conversation", MakeConversation(conversation, lines, conversationId)}});
-    return !lines.IsEmpty();
+    return true;
 }
 
 void UpdateConversations(const Player& player) {

@@ -78,11 +78,12 @@ bool Introduce(const Player& player, const Value& novelty) {
     return true;
 }
 
-/// Lets the next novelty come some minutes after `lastNoveltyTime`, but not within the next minute.
-void SetTimeOfNext(const Player& player, int64_t lastNoveltyTime) {
+/// Lets the next novelty come some minutes after `previousNoveltyTime`, but not within the next minute. Otherwise, it
+/// would come some minutes after the novelty that was unlocked just now.
+void ResumeWaitForNext(const Player& player, int64_t previousNoveltyTime) {
     // The next novelty is due `secondsBetweenNovelties` after the saved time.
     const int64_t leastTime = player.Now() + minSecondsBeforeNext - secondsBetweenNovelties;
-    player[lastNoveltyTimeKey] = std::max(lastNoveltyTime, leastTime);
+    player[lastNoveltyTimeKey] = std::max(previousNoveltyTime, leastTime);
 }
 
 /// Whether the player should now get a feast. This is a novelty that only celebrates something, such as a new level of
@@ -164,14 +165,14 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;
             if (!isNeeded || IsUnlocked(player, novelty))
                 continue;
-            // The time of the next novelty depends on this. `Unlock` overwrites it, but mustn't delay the next novelty.
-            const int64_t lastNoveltyTime = player[lastNoveltyTimeKey].AsOr<int64_t>();
-            Unlock(player, novelty);
+            const int64_t previousNoveltyTime = player[lastNoveltyTimeKey].AsOr<int64_t>();
+            Unlock(player, novelty); // Also restarts the wait for the next novelty.
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();
-            if (hasTimeLimit)
-                continue;
-            NoveltiesUnlockedEarly(player).push_back(novelty.Get("id"));
-            SetTimeOfNext(player, lastNoveltyTime);
+            if (!hasTimeLimit) {
+                NoveltiesUnlockedEarly(player).push_back(novelty.Get("id"));
+                // The conversation about this novelty needn't wait that long.
+                ResumeWaitForNext(player, previousNoveltyTime);
+            }
         }
     }
 }
@@ -188,9 +189,9 @@ void OnStoryProgress(Call&, const Player& player) {
 /// they may need more novelties than before.
 void UnlockWhatStoryNeedsAtLogin(Call& call) {
     const Player player = call.Caller();
-    if (const auto lastNoveltyTime = player[lastNoveltyTimeKey].TryAs<int64_t>()) {
+    if (const auto previousNoveltyTime = player[lastNoveltyTimeKey].TryAs<int64_t>()) {
         UnlockWhatStoryNeeds(player);
-        SetTimeOfNext(player, *lastNoveltyTime);
+        ResumeWaitForNext(player, *previousNoveltyTime);
     }
 }
 

@@ -25,16 +25,29 @@ bool IsRunning(const Value& run) {
     return run.IsDictionary() && run.Get("end_date").IsNull();
 }
 
-/// Adds 1 to a number in the player's statistics about a quest, a stage or a choice. Returns these statistics.
-DictionaryRef IncrementCount(const Player& player, const char* statisticsKey, const char* idKey, const Value& id,
-                             const char* countKey) {
+/// Returns the player's statistics about a quest, a stage or a choice. Adds them if they are missing.
+DictionaryRef StatisticsAbout(const Player& player, const char* statisticsKey, const char* idKey, const Value& id) {
     const DictionaryRef row = DictionaryAt(QuestRows(player, statisticsKey), id.ToString());
     if (row.IsEmpty()) {
         row[idKey] = id;
         row["row_version"] = 0;
     }
-    row[countKey] = row.Get(countKey).AsOr<int64_t>() + 1;
     return row;
+}
+
+void IncrementCount(const DictionaryRef& statistics, const char* countKey) {
+    statistics[countKey] = statistics.Get(countKey).AsOr<int64_t>() + 1;
+}
+
+/// Sets when a quest or a stage ends. `record` is the player's record of it. Does nothing if `duration` is null.
+void SetDeadline(const Player& player, const DictionaryRef& record, const Value& duration) {
+    if (duration.IsNull())
+        return;
+    const int seconds = duration.As<int>();
+    const int64_t deadline =
+        seconds == durationOfDailyQuest ? player.state.MidnightAfter(player.Now()) : player.Now() + seconds;
+    record[deadlineKey] = deadline;
+    player.Schedule(deadline, deadlineEvent);
 }
 
 const Value& StageRow(const Value& stageId) {
@@ -66,10 +79,10 @@ void CountCall(Call& call, const Player& player) {
     CountForQuests(player, call.request.path);
 }
 
-/// Makes sure that a daily quest returns at the midnight after the player has completed it. Clients let it return one
-/// day after its "last_started_date". In older saves, and after the system's clock was put back, this would be too
-/// late.
-void LetDailyQuestsReturn(const Player& player) {
+/// Makes sure that the player can repeat a daily quest from the midnight after they have completed it. Clients allow
+/// this one day after its "last_started_date". In older saves, and after the system's clock was put back, this would be
+/// too late.
+void LetDailyQuestsRepeatAtMidnight(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
         const auto ended = result.Get("last_ended_date").AsOr<int64_t>(),
                    started = result.Get("last_started_date").AsOr<int64_t>();
@@ -87,7 +100,8 @@ DictionaryRef TaskIdsByDeed() {
     return World::Setting("counted_tasks").AsDictionary();
 }
 
-/// Ends the player's quests and stages whose time is over. Sends only one letter about all rewards.
+/// Ends the player's quests and stages whose time is over. Sends only one letter about all rewards that the player had
+/// earned in time but not collected.
 void EndOverdueQuests(const Player& player, const DictionaryRef&) {
     const ListRef rewards;
     std::string title;
@@ -107,9 +121,8 @@ const Feature feature([](Game& game) {
     game.OnTimeJump([](const Player& player, int64_t seconds) {
         for (const QuestRun& run : seconds > 0 ? QuestRun::RunningOf(player) : std::vector<QuestRun>())
             run.Postpone(seconds);
-        // Completed daily quests return at midnight. If the system's clock was put back, their saved dates would make
-        // them return too late.
-        LetDailyQuestsReturn(player);
+        // If the system's clock was put back, the saved dates would let players repeat their daily quests too late.
+        LetDailyQuestsRepeatAtMidnight(player);
     });
     for (const std::string& deed : TaskIdsByDeed().Keys()) {
         if (World::Table("action_records").Get(deed).IsNull())
@@ -119,7 +132,7 @@ const Feature feature([](Game& game) {
         for (const char* kind : {"instances", "stage_instances"})
             call.DropNullsAtLogin(QuestRows(call.Caller(), kind));
     });
-    game.OnStart(LetDailyQuestsReturn);
+    game.OnStart(LetDailyQuestsRepeatAtMidnight);
 });
 
 } // namespace
@@ -175,11 +188,11 @@ void QuestRun::Start(const Player& player, const Value& quest) {
         {"entity_id", player.Id()}, {"start_date", player.Now()}, {"result", QuestResult::Started},
         {"row_version", 0}};
     QuestRows(player, "instances").Set(ToText(id), row);
-    const DictionaryRef statistics = IncrementCount(player, "results", "quest_id", questId, "started_count");
+    const DictionaryRef statistics = StatisticsAbout(player, "results", "quest_id", questId);
+    IncrementCount(statistics, "started_count");
     statistics["last_started_date"] = player.Now();
-    const QuestRun run(player, row);
-    run.SetDeadline(row, quest.Get("duration"));
-    run.EnterStage(quest.Get("starting_stage_id"));
+    SetDeadline(player, row, quest.Get("duration"));
+    QuestRun(player, row).EnterStage(quest.Get("starting_stage_id"));
 }
 
 DictionaryRef QuestRun::StageRun() const {
@@ -220,16 +233,6 @@ int QuestRun::ProgressOf(const Value& task) const {
     return tasks.Get(task.Get("task_id").ToString()).Get("amount").AsOr(0);
 }
 
-void QuestRun::SetDeadline(const DictionaryRef& record, const Value& duration) const {
-    if (duration.IsNull())
-        return;
-    const int seconds = duration.As<int>();
-    const int64_t deadline =
-        seconds == durationOfDailyQuest ? player.state.MidnightAfter(player.Now()) : player.Now() + seconds;
-    record[deadlineKey] = deadline;
-    player.Schedule(deadline, deadlineEvent);
-}
-
 void QuestRun::Postpone(int64_t seconds) const {
     const bool endsAtMidnight = Quest().Get("duration") == Value(durationOfDailyQuest);
     if (endsAtMidnight)
@@ -258,8 +261,8 @@ void QuestRun::EnterStage(const Value& stageId) const {
                                  {"row_version", 0}};
     QuestRows(player, "stage_instances").Set(ToText(id), stageRun);
     run["stage_instance_id"] = id;
-    IncrementCount(player, "stage_results", "stage_id", stageId, "started_count");
-    SetDeadline(stageRun, Stage().Get("duration"));
+    IncrementCount(StatisticsAbout(player, "stage_results", "stage_id", stageId), "started_count");
+    SetDeadline(player, stageRun, Stage().Get("duration"));
 }
 
 void QuestRun::Choose(int choiceId) const {
@@ -272,7 +275,7 @@ void QuestRun::Choose(int choiceId) const {
         for (const Value& cost : choice.Get("costs").AsOr<ListRef>())
             Charge(player, Reward::Read(cost));
         StageRun()[chosenChoiceKey] = choiceId;
-        IncrementCount(player, "stage_choice_results", "choice_id", choiceId, "count");
+        IncrementCount(StatisticsAbout(player, "stage_choice_results", "choice_id", choiceId), "count");
         return;
     }
     throw Refusal("You can't choose this any more, because the story has continued.");
@@ -303,9 +306,7 @@ Value QuestRun::StageAfter(const Value& stageId) const {
 
 /// Returns the id of the first stage that the player has not ended yet, or null.
 ///
-/// An update of the server may have added stages to the quest since the player began it. New stages that come before
-/// all stages that the player has ended are skipped. Between the ended stages, new tasks aren't skipped, but new
-/// dialogues are, because they would be about what the player has already done.
+/// An update of the server may have added stages to the quest since the player began it. Some of them are skipped.
 Value QuestRun::NextStageId() const {
     const auto isDialogue = [](const Value& id) { return StageRow(id).Get("stage_type") == Value("DIALOGUE"); };
     std::vector<Value> stagesToDo;
@@ -315,6 +316,9 @@ Value QuestRun::NextStageId() const {
             stagesToDo.push_back(id);
             continue;
         }
+        // The player has ended this stage, so the ones in `stagesToDo` are new. Before the first ended stage, skips all
+        // of them. Between ended stages, skips only dialogues, because they would be about what the player has already
+        // done.
         if (hasFoundEndedStage)
             std::erase_if(stagesToDo, isDialogue);
         else
@@ -382,7 +386,7 @@ ListRef QuestRun::EndIfTimeIsOver() const {
 void QuestRun::EndStage(QuestResult result) const {
     StageRun()["result"] = result;
     StageRun()["end_date"] = player.Now();
-    IncrementCount(player, "stage_results", "stage_id", StageRun().At("stage_id"), CountKeyOf(result));
+    IncrementCount(StatisticsAbout(player, "stage_results", "stage_id", StageRun().At("stage_id")), CountKeyOf(result));
 }
 
 void QuestRun::EndStageAndContinue(QuestResult result) const {
@@ -397,18 +401,18 @@ void QuestRun::EndStageAndContinue(QuestResult result) const {
 void QuestRun::End(QuestResult result) const {
     run["result"] = result;
     run["end_date"] = player.Now();
-    const DictionaryRef statistics =
-        IncrementCount(player, "results", "quest_id", run.At("quest_id"), CountKeyOf(result));
-    // Clients calculate that the quest returns at `countedStart` plus its duration. The deadline of a daily quest is
-    // the midnight at which it must return, so the midnight before it counts as the start. For any other quest, this
-    // is the actual start.
-    auto countedStart = statistics.At("last_started_date").As<int64_t>();
+    const DictionaryRef statistics = StatisticsAbout(player, "results", "quest_id", run.At("quest_id"));
+    IncrementCount(statistics, CountKeyOf(result));
+    // Clients let the player repeat a daily quest one day after its start. It must be possible from the midnight that
+    // is the quest's deadline, so the midnight before it is saved as the start. For any other quest, this is the actual
+    // start.
+    auto startForClients = statistics.At("last_started_date").As<int64_t>();
     if (const auto deadline = run.Get(deadlineKey).TryAs<int64_t>())
-        countedStart = std::min(countedStart, *deadline - Quest().Get("duration").AsOr<int64_t>());
-    statistics["last_started_date"] = countedStart;
+        startForClients = std::min(startForClients, *deadline - Quest().Get("duration").AsOr<int64_t>());
+    statistics["last_started_date"] = startForClients;
     // The end must be later than the start. If both dates were the same, clients would think that the quest is still
     // running.
-    statistics["last_ended_date"] = std::max(player.Now(), countedStart + 1);
+    statistics["last_ended_date"] = std::max(player.Now(), startForClients + 1);
 }
 
 } // namespace LocalServer

@@ -53,7 +53,6 @@ private:
 
     bool IsTaskDone(const Value& task) const;
     int ProgressOf(const Value& task) const;
-    void SetDeadline(const DictionaryRef& record, const Value& duration) const;
     Value EndedStage(const Value& stageId) const;
     Value StageAfter(const Value& stageId) const;
     Value NextStageId() const;

@@ -12,10 +12,10 @@ namespace {
 /// How many seconds early a quest can be started again. The client knows the time only to a second.
 constexpr int secondsClientMayBeEarly = 2;
 
-/// Refuses the call if the player is already doing the quest, or can't repeat it yet. A quest without a cooldown can't
-/// be repeated at all. If the quest has a time limit, the cooldown begins when this time is over, even if the player
-/// finished earlier.
-void RequireMayStart(const Player& player, const Value& quest) {
+/// Refuses the call if the player is already doing the quest, or has done it and can't repeat it yet. A quest without a
+/// cooldown can't be repeated at all. If the quest has a time limit, the cooldown begins when this time is over, even
+/// if the player finished earlier.
+void RequireMayStartAgain(const Player& player, const Value& quest) {
     const Value& result = QuestRows(player, "results").Get(quest.Get("quest_id").ToString());
     const auto started = result.Get("last_started_date").TryAs<int64_t>();
     const auto ended = result.Get("last_ended_date").AsOr<int64_t>();
@@ -36,6 +36,7 @@ void StartQuest(const Call& call, const Player& player, int questId) {
     const Value& quest = World::RequireRow("story_quests", questId);
     if (call.Text("entity_type") != quest.Get("entity_type").AsText() || call.Int("entity_id") != player.Id())
         throw Refusal("This quest belongs to another player.");
+    // Such a quest would repeat at fixed times.
     if (quest.Get("cycle_mode") == Value("FIXED"))
         throw Error("The local server knows no fixed cycles");
     if (!quest.Get("active").AsOr(false) || player.Now() < quest.Get("available_start_date").AsOr<int64_t>() ||
@@ -43,7 +44,7 @@ void StartQuest(const Call& call, const Player& player, int questId) {
         throw Refusal("This quest has ended, or hasn't started yet.");
     RequireMet(player, quest.Get("viewing_prerequisites"));
     RequireMet(player, quest.Get("starting_prerequisites"));
-    RequireMayStart(player, quest);
+    RequireMayStartAgain(player, quest);
     QuestRun::Start(player, quest);
 }
 
