@@ -14,7 +14,7 @@ constexpr int starterAvatarId = 611;
 /// player yet.
 constexpr int64_t secondsToCreatePlayer = 600;
 /// The key of a member that says when a client last logged in to an account that had no player.
-constexpr const char* loginWithoutPlayerKey = "first_used";
+constexpr const char* timeOfLoginWithoutPlayerKey = "first_used";
 
 void RequireClientSecret(const Call& call) {
     if (!AreSameSecret(call.Text("client_secret"), Accounts(call.state).ClientSecret()))
@@ -51,13 +51,13 @@ DictionaryRef RequireAccountWithRefreshToken(const Call& call) {
 DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
     // If this account has no player yet, the client's next call creates one. That call contains the device's id, but
     // not the account. So a digest of the device's id is saved in the account, to find it. Only one account may have
-    // this digest.
+    // this digest, and it is only valid for a short time.
     if (!identity.Contains("user_id")) {
         const std::string deviceDigest = DigestOf(RequireDeviceId(call));
         while (const auto earlier = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, deviceDigest))
             earlier->Remove(Accounts::deviceCreatingPlayerKey);
         identity[Accounts::deviceCreatingPlayerKey] = deviceDigest;
-        identity[loginWithoutPlayerKey] = call.state.Now();
+        identity[timeOfLoginWithoutPlayerKey] = call.state.Now();
     }
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(identity);
     return identity;
@@ -66,15 +66,16 @@ DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
 DictionaryRef LogInForNewPlayer(Call& call) {
     if (call.Has("refresh_token"))
         return RequireAccountWithRefreshToken(call);
-    // Finds the account with a password or an Apple ID to which this device has logged in before it had a player.
+    // Finds the account with a password or an Apple ID to which this device has logged in, and which had no player
+    // then.
     const auto identity = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, DigestOf(RequireDeviceId(call)));
     if (!identity)
         return LogInToDeviceAccount(call);
     // If the account has a player by now, the client has probably lost the answer to the call that created the player.
-    const bool isRepeated = identity->Contains("user_id");
+    const bool hasAlreadyCreatedPlayer = identity->Contains("user_id");
     const bool hasJustLoggedIn =
-        call.state.Now() < identity->Get(loginWithoutPlayerKey).AsOr<int64_t>() + secondsToCreatePlayer;
-    return isRepeated || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
+        call.state.Now() < identity->Get(timeOfLoginWithoutPlayerKey).AsOr<int64_t>() + secondsToCreatePlayer;
+    return hasAlreadyCreatedPlayer || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
 }
 
 DictionaryRef AccountForLogin(Call& call) {
@@ -122,6 +123,8 @@ void DetachPlayerIfSignedOut(const DictionaryRef& account) {
 /// devices on which the player has signed out.
 void StartSession(Call& call, const DictionaryRef& account) {
     call.invalidatesTokens = true;
+    // When a device signs out, its token stays valid in an account of its own, in case it must repeat that call. This
+    // ends now.
     for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
         DetachPlayerIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());
@@ -138,7 +141,8 @@ void LogIn(Call& call) {
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
-    // `CreateUser` finds this account by the device's digest. From now on, it must create another player instead.
+    // By this member, `CreateUser` finds the account if the client repeats that call. After this login, it is no longer
+    // a repetition, and must not return to this player.
     account.Remove(Accounts::deviceCreatingPlayerKey);
     StartSession(call, account);
 }

@@ -36,14 +36,17 @@ void EndLogins(const DictionaryRef& account) {
         account.Remove(key);
 }
 
-void LinkAccountToHome(Call& call, const DictionaryRef& identity) {
+/// Links an identity (an email account or an Apple ID) to the caller's home. If it is already linked to a home, only
+/// checks that this is the one that the client has chosen.
+void LinkIdentityToHome(Call& call, const DictionaryRef& identity) {
     const int userIdToLink = LinkedUserOrCaller(call, identity);
     const Value userIdChosenInClient = call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId);
     // The client has chosen the home that `GetSelections` named. Another player may have linked the account since then.
     if (userIdChosenInClient != Value(userIdToLink))
         throw Refusal("This account is already linked to another home, so your home wasn't linked. To see whose home "
                       "that is, log in to the account again.");
-    if (!identity.Contains("user_id")) {
+    const bool isAlreadyLinked = identity.Contains("user_id");
+    if (!isAlreadyLinked) {
         // Refuses to link a second account of the same kind, such as a second Apple ID. Clients would show only one of
         // the two, and players can't unlink accounts.
         for (const DictionaryRef& linkedIdentity : Identities(call.state).LinkedTo(userIdToLink)) {
@@ -51,7 +54,7 @@ void LinkAccountToHome(Call& call, const DictionaryRef& identity) {
                 throw Refusal(
                     Format("Your home is already linked to another account: {0}.", linkedIdentity.At("name")));
         }
-        // From now on, this account gives access to the caller's home, but somebody else may have logged in to it
+        // From now on, this identity gives access to the caller's home. Somebody else may have logged in with it
         // before.
         EndLogins(identity);
     }
@@ -73,9 +76,10 @@ std::optional<DictionaryRef> EmailAccount(const Call& call) {
 }
 
 void GetLinkDisplayInfo(Call& call) {
-    const DictionaryRef names = DictionaryAt(call.answer, "user_link_info");
+    const DictionaryRef namesByLoginType = DictionaryAt(call.answer, "user_link_info");
     for (const DictionaryRef& identity : Identities(call.state).LinkedTo(call.UserId()))
-        names.Set(identity.At("channel").ToString(), identity.At("name"));
+        namesByLoginType.Set(identity.At("channel").ToString(), identity.At("name"));
+    // Clients offer marketing emails only for a verified address. The server doesn't verify addresses.
     if (const auto account = EmailAccount(call))
         call.answer["email_meta"] = DictionaryRef{
             {"email", account->At("email")}, {"consented", account->Get("consented")}, {"verified", true}};
@@ -91,15 +95,15 @@ void UpdateMarketingConsent(Call& call) {
 /// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid until
 /// the next login, so that it can repeat the call if it loses the answer.
 void SignOut(Call& call, const DictionaryRef& account) {
-    call.invalidatesTokens = true;
+    call.invalidatesTokens = true; // Closes the sockets of devices whose tokens are no longer valid.
     const bool isDeviceOfCaller = account.Get("access_token_digest") == Value(DigestOf(call.request.accessToken));
-    const DictionaryRef accountForRepeatedCall{{"user_id", call.UserId()},
-                                               {"access_token_digest", account.Get("access_token_digest")},
-                                               {"refresh_token_digest", account.Get("refresh_token_digest")},
-                                               {Accounts::endsAtNextLogin, true}};
+    const DictionaryRef temporaryAccount{{"user_id", call.UserId()},
+                                         {"access_token_digest", account.Get("access_token_digest")},
+                                         {"refresh_token_digest", account.Get("refresh_token_digest")},
+                                         {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    if (isDeviceOfCaller)
-        Accounts(call.state).Create(accountForRepeatedCall);
+    if (isDeviceOfCaller) // Keeps the device's tokens valid.
+        Accounts(call.state).Create(temporaryAccount);
 }
 
 /// Signs the player out on all devices. From then on, the player can log in only with a linked account.
@@ -130,7 +134,7 @@ void DeletePlayer(Call& call, const Player& player) {
 
 void AddIdentity(Game& game, const std::string& prefix, DictionaryRef (*identify)(Call&)) {
     game.AddCall(prefix + "get_selections/", [identify](Call& call) { GetSelections(call, identify(call)); });
-    game.AddCall(prefix + "link_users/", [identify](Call& call) { LinkAccountToHome(call, identify(call)); });
+    game.AddCall(prefix + "link_users/", [identify](Call& call) { LinkIdentityToHome(call, identify(call)); });
 }
 
 const Feature feature([](Game& game) {

@@ -18,7 +18,8 @@ bool HasBlocked(const Player& player, const Player& other) {
 ListRef IdsBlockedBy(const Player& player) {
     const ListRef ids;
     for (const auto& [id, row] : player.Rows(blockedKey)) {
-        if (!row.IsNull())
+        const bool wasUnblocked = row.IsNull();
+        if (!wasUnblocked)
             ids.Add(std::stoi(id));
     }
     return ids;

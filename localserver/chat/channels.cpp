@@ -19,10 +19,10 @@ constexpr const char* chatsKind = "chats";
 constexpr int historyLength = 100;
 constexpr int crossGlobalRegion = -2;
 
-constexpr const char* cityKey = "global_messages";
-constexpr const char* allCitiesKey = "cross_global_messages";
+constexpr const char* cityMessagesKey = "global_messages";
+constexpr const char* allCitiesMessagesKey = "cross_global_messages";
 constexpr const char* allCitiesChatId = "cross_global_messages";
-constexpr const char* crewKey = "group_chat";
+constexpr const char* crewMessagesKey = "group_chat";
 constexpr const char* announcementsKey = "group_chat_announcements";
 
 std::string ChatIdOfCrew(int crewId) {
@@ -33,14 +33,14 @@ std::string ChatIdOfCity(int worldId) {
     return Format("city-{0}", worldId);
 }
 
-std::vector<Value>& HistoryOf(State& state, const std::string& chatId, const char* key) {
-    return ListAt(state.Document(chatsKind, chatId), key).Items();
+std::vector<Value>& HistoryOf(State& state, const std::string& chatId, const char* messagesKey) {
+    return ListAt(state.Document(chatsKind, chatId), messagesKey).Items();
 }
 
 /// Adds a message to a list of the chat, and gives it an id and the current time. If the list is full, removes its
 /// oldest message.
-void Append(State& state, const std::string& chatId, const char* key, const DictionaryRef& message) {
-    std::vector<Value>& history = HistoryOf(state, chatId, key);
+void AddToHistory(State& state, const std::string& chatId, const char* messagesKey, const DictionaryRef& message) {
+    std::vector<Value>& history = HistoryOf(state, chatId, messagesKey);
     message["id"] = history.empty() ? 1 : history.back().Get("id").As<int>() + 1;
     message["timestamp"] = state.Now();
     history.push_back(message);
@@ -60,15 +60,15 @@ DictionaryRef MessageOf(const Player& sender, const std::string& text) {
             {"user_world_id", WorldIdOf(sender)}};
 }
 
-void SendToListeners(const std::set<int>& listeners, Call& call, const std::string& chatId, const char* key,
+void SendToListeners(const std::set<int>& listeners, Call& call, const std::string& chatId, const char* messagesKey,
                      const DictionaryRef& message) {
-    Append(call.state, chatId, key, message);
-    const DictionaryRef payload{{key, ListRef{message}}};
+    AddToHistory(call.state, chatId, messagesKey, message);
+    const DictionaryRef payload{{messagesKey, ListRef{message}}};
     for (const int listener : listeners) {
         if (listener != call.UserId())
             call.state.Push({.channel = "game/subscribe/global_message/", .userId = listener}, payload);
     }
-    call.answer[key] = payload.At(key);
+    call.answer[messagesKey] = payload.At(messagesKey);
 }
 
 void SendToCity(Call& call, const Player& player) {
@@ -76,14 +76,14 @@ void SendToCity(Call& call, const Player& player) {
     std::set<int> listeners = call.state.ConnectedUsers();
     const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != worldId; };
     call.state.ReadAndUnloadDocuments([&] { std::erase_if(listeners, livesElsewhere); });
-    SendToListeners(listeners, call, ChatIdOfCity(worldId), cityKey,
+    SendToListeners(listeners, call, ChatIdOfCity(worldId), cityMessagesKey,
                     MessageOf(player, ChatText(call, "global_chat_max_length")));
 }
 
 void SendToAllCities(Call& call, const Player& player) {
     const DictionaryRef message = MessageOf(player, ChatText(call, "cross_global_chat_max_length"));
     message["region"] = crossGlobalRegion;
-    SendToListeners(call.state.ConnectedUsers(), call, allCitiesChatId, allCitiesKey, message);
+    SendToListeners(call.state.ConnectedUsers(), call, allCitiesChatId, allCitiesMessagesKey, message);
 }
 
 void PushCrewChatTo(const Player& member, int crewId, const DictionaryRef& payload) {
@@ -94,11 +94,11 @@ void PushCrewChatTo(const Player& member, int crewId, const DictionaryRef& paylo
 void SendToCrew(Call& call, const Player& player) {
     const int crewId = RequireOwnCrew(call, player);
     const DictionaryRef message = MessageOf(player, ChatText(call, "group_chat_max_length"));
-    Append(call.state, ChatIdOfCrew(crewId), crewKey, message);
-    const DictionaryRef payload{{crewKey, ListRef{message}}};
+    AddToHistory(call.state, ChatIdOfCrew(crewId), crewMessagesKey, message);
+    const DictionaryRef payload{{crewMessagesKey, ListRef{message}}};
     for (const Player& mate : CrewmatesOf(player))
         PushCrewChatTo(mate, crewId, payload);
-    call.answer[crewKey] = payload.At(crewKey);
+    call.answer[crewMessagesKey] = payload.At(crewMessagesKey);
 }
 
 void Announce(const Player& player, int crewId, const char* text, bool hasJoined, bool wasKicked) {
@@ -115,14 +115,14 @@ void Announce(const Player& player, int crewId, const char* text, bool hasJoined
     // Clients show this view in place of a text.
     const DictionaryRef message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
                                 {"active", true}};
-    Append(player.state, ChatIdOfCrew(crewId), announcementsKey, message);
+    AddToHistory(player.state, ChatIdOfCrew(crewId), announcementsKey, message);
     for (const Player& member : MembersOf(player.state, crewId))
         PushCrewChatTo(member, crewId, {{announcementsKey, ListRef{message}}});
 }
 
-ListRef MessagesAfter(State& state, const std::string& chatId, const char* key, int lastId) {
+ListRef MessagesAfter(State& state, const std::string& chatId, const char* messagesKey, int lastId) {
     const ListRef messages;
-    for (const Value& message : ListAt(state.Document(chatsKind, chatId), key)) {
+    for (const Value& message : ListAt(state.Document(chatsKind, chatId), messagesKey)) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
     }
@@ -139,13 +139,13 @@ int LastAnnouncementId(const Call& call) {
 }
 
 void Poll(Call& call, const Player& player) {
-    const auto answerWithNewMessages = [&](const std::string& chatId, const char* key, int lastId) {
-        call.answer[key] = MessagesAfter(call.state, chatId, key, lastId);
+    const auto answerWithNewMessages = [&](const std::string& chatId, const char* messagesKey, int lastId) {
+        call.answer[messagesKey] = MessagesAfter(call.state, chatId, messagesKey, lastId);
     };
-    answerWithNewMessages(ChatIdOfCity(WorldIdOf(player)), cityKey, call.Int("global_messages_last_id"));
-    answerWithNewMessages(allCitiesChatId, allCitiesKey, call.Int("cross_global_messages_last_id"));
+    answerWithNewMessages(ChatIdOfCity(WorldIdOf(player)), cityMessagesKey, call.Int("global_messages_last_id"));
+    answerWithNewMessages(allCitiesChatId, allCitiesMessagesKey, call.Int("cross_global_messages_last_id"));
     if (const auto crewId = CrewIdOf(player)) {
-        answerWithNewMessages(ChatIdOfCrew(*crewId), crewKey, call.Int("group_chat_last_id"));
+        answerWithNewMessages(ChatIdOfCrew(*crewId), crewMessagesKey, call.Int("group_chat_last_id"));
         answerWithNewMessages(ChatIdOfCrew(*crewId), announcementsKey, LastAnnouncementId(call));
     }
 }
@@ -156,8 +156,9 @@ void MoveOldChatToFirstCity(State& state) {
     const auto oldChat = state.Find(chatsKind, oldChatId);
     if (!oldChat)
         return;
-    const ListRef oldMessages = ListAt(*oldChat, cityKey);
-    std::vector<Value>& history = HistoryOf(state, ChatIdOfCity(FirstWorld().Get("world_id").As<int>()), cityKey);
+    const ListRef oldMessages = ListAt(*oldChat, cityMessagesKey);
+    std::vector<Value>& history =
+        HistoryOf(state, ChatIdOfCity(FirstWorld().Get("world_id").As<int>()), cityMessagesKey);
     history.insert(history.begin(), oldMessages.begin(), oldMessages.end());
     state.Remove(chatsKind, oldChatId);
     // Each of the two lists has begun with the id 1, but the ids in a chat must rise.

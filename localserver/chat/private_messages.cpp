@@ -25,7 +25,8 @@ DictionaryRef Conversation(const Player& player, const Player& other) {
     return player.state.Document(conversationsKind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
-/// Returns the player's conversations that contain messages, the latest message first. Only these have a "user_id".
+/// Returns the player's own copies of the conversations that contain messages, the latest message first. A copy without
+/// messages has no "user_id".
 std::vector<DictionaryRef> ConversationsOf(const Player& player) {
     std::vector<DictionaryRef> conversations;
     for (const std::string& id : player.state.IdsWhere(conversationsKind, "user_id", player.Id()))
@@ -36,13 +37,13 @@ std::vector<DictionaryRef> ConversationsOf(const Player& player) {
     return conversations;
 }
 
-void SetUnread(const Player& player, const DictionaryRef& conversation, int unread) {
+void SetUnreadAndUpdateTotal(const Player& player, const DictionaryRef& conversation, int unread) {
     Value& totalUnread = player[totalUnreadKey];
     totalUnread = totalUnread.AsOr(0) + unread - conversation.Get("unread").AsOr(0);
     conversation["unread"] = unread;
 }
 
-DictionaryRef Preview(State& state, const DictionaryRef& conversation) {
+DictionaryRef InboxEntryFor(State& state, const DictionaryRef& conversation) {
     return {{"other_user", ProfileOf({state, conversation.At("other_user_id").As<int>()})},
             {"preview", conversation.At("messages").AsList().Items().back()},
             {"unread_messages_count", conversation.At("unread")}};
@@ -60,20 +61,20 @@ DictionaryRef RecordWithMessagesAfter(const Player& other, const DictionaryRef& 
             {"messages", messages}};
 }
 
-/// Adds a message to the player's own copy of the conversation, and sets the number of unread messages. Returns the
+/// Adds a message to this player's copy of the conversation, and sets the number of unread messages. Returns the
 /// members to send to the player's client.
-DictionaryRef AppendToOwnCopy(const Player& player, const Player& other, const DictionaryRef& message, int unread) {
+DictionaryRef AddMessageToCopyOf(const Player& player, const Player& other, const DictionaryRef& message, int unread) {
     const DictionaryRef conversation = Conversation(player, other);
     conversation["user_id"] = player.Id();
     conversation["other_user_id"] = other.Id();
-    SetUnread(player, conversation, unread);
+    SetUnreadAndUpdateTotal(player, conversation, unread);
     std::vector<Value>& messages = ListAt(conversation, "messages").Items();
     messages.push_back(message);
     if (messages.size() > maxMessages)
         messages.erase(messages.begin());
     const int previousId = message.At("id").As<int>() - 1;
     return {{historyKey, RecordWithMessagesAfter(other, conversation, previousId)},
-            {previewsKey, ListRef{Preview(player.state, conversation)}}};
+            {previewsKey, ListRef{InboxEntryFor(player.state, conversation)}}};
 }
 
 void Send(Call& call, const Player& player) {
@@ -90,8 +91,9 @@ void Send(Call& call, const Player& player) {
         {"id", lastId},    {"from_user_id", player.Id()}, {"to_user_id", other.Id()}, {"timestamp", call.state.Now()},
         {"message", text}, {"message_type", plainText}};
     const int unread = Conversation(other, player).Get("unread").AsOr(0);
-    call.state.Push({.userId = other.Id()}, AppendToOwnCopy(other, player, message, unread + 1));
-    call.answer = AppendToOwnCopy(player, other, message, /*unread=*/0);
+    const DictionaryRef changesForOther = AddMessageToCopyOf(other, player, message, unread + 1);
+    call.state.Push({.userId = other.Id()}, changesForOther);
+    call.answer = AddMessageToCopyOf(player, other, message, /*unread=*/0);
 }
 
 /// Answers with the messages of a conversation that the client doesn't have yet, and marks the conversation as read.
@@ -101,10 +103,10 @@ void GetMessages(Call& call, const Player& player) {
     call.answer["other_user"] = FullProfileOf(other);
     const bool hasBegun = conversation.Contains("other_user_id");
     if (hasBegun) {
-        SetUnread(player, conversation, 0);
+        SetUnreadAndUpdateTotal(player, conversation, 0);
         // Tells the client that no message is unread. The history below says this, too, but the client may ignore it
         // there if no message is new.
-        call.answer[previewsKey] = ListRef{Preview(call.state, conversation)};
+        call.answer[previewsKey] = ListRef{InboxEntryFor(call.state, conversation)};
         // Also pushes the numbers of unread messages. If the answer is lost and the player leaves the conversation, the
         // client doesn't repeat the call, and would go on showing the old numbers.
         call.state.Push({.userId = player.Id()},
@@ -120,17 +122,18 @@ void GetInbox(Call& call, const Player& player) {
     };
     const int64_t since = optionalNumber("last_timestamp", 0), limit = optionalNumber("limit", INT64_MAX);
     int64_t leftToSkip = optionalNumber("offset", 0);
-    const ListRef previews = ListAt(call.answer, previewsKey);
+    const ListRef entries = ListAt(call.answer, previewsKey);
     for (const DictionaryRef& conversation : ConversationsOf(player)) {
-        const DictionaryRef preview = Preview(call.state, conversation);
+        const DictionaryRef entry = InboxEntryFor(call.state, conversation);
+        const Value& latestMessage = entry.At("preview");
         // `since` is the time of the latest message that the client has. Conversations whose latest message is from the
         // same second are included, because that message may have been sent after the client's last request.
-        if (preview.At("preview").Get("timestamp").As<int64_t>() < since)
+        if (latestMessage.Get("timestamp").As<int64_t>() < since)
             continue;
         if (leftToSkip > 0)
             --leftToSkip;
-        else if (previews.Count() < limit)
-            previews.Add(preview);
+        else if (entries.Count() < limit)
+            entries.Add(entry);
     }
     call.answer[totalUnreadKey] = player.Saved().Get(totalUnreadKey).AsOr(0);
 }
@@ -149,7 +152,7 @@ const Feature feature([](Game& game) {
 void ForgetConversation(const Player& player, const Player& other) {
     for (const auto& [owner, partner] : {std::pair(player, other), std::pair(other, player)}) {
         const DictionaryRef conversation = Conversation(owner, partner);
-        SetUnread(owner, conversation, 0);
+        SetUnreadAndUpdateTotal(owner, conversation, 0);
         // Keeps the "last_id", so that new messages get higher ids. Clients may remember the ids of the old messages.
         for (const char* key : {"user_id", "other_user_id", "unread", "messages"})
             conversation.Remove(key);

@@ -27,8 +27,8 @@ void RequireSuccess(bool succeeded) {
 }
 
 /// Returns the private key in this text, or null if there is none.
-Key ReadKey(const std::string& text) {
-    const Bio source(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
+Key ParseKey(const std::string& pem) {
+    const Bio source(BIO_new_mem_buf(pem.data(), static_cast<int>(pem.size())));
     Key key(PEM_read_bio_PrivateKey(source.get(), nullptr, nullptr, nullptr));
     ERR_clear_error();
     return key;
@@ -84,7 +84,7 @@ std::string ToPem(Writer write) {
 } // namespace
 
 std::string Certificate::KeepOrMakeKey(const std::string& previousKey) {
-    if (ReadKey(previousKey))
+    if (ParseKey(previousKey))
         return previousKey;
     const Key key(EVP_EC_gen("P-256"));
     RequireSuccess(key != nullptr);
@@ -92,10 +92,10 @@ std::string Certificate::KeepOrMakeKey(const std::string& previousKey) {
         [&](BIO* out) { return PEM_write_bio_PrivateKey(out, key.get(), nullptr, nullptr, 0, nullptr, nullptr); });
 }
 
-Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::string& key,
+Certificate Certificate::LoadOrCreate(const std::filesystem::path& folder, const std::string& keyPem,
                                       const std::vector<std::string>& names) {
-    const Certificate result{folder / "certificate.pem", key};
-    const Key privateKey = ReadKey(key);
+    const Certificate result{folder / "certificate.pem", keyPem};
+    const Key privateKey = ParseKey(keyPem);
     if (!IsUsable(result.file, privateKey.get())) {
         const X509Certificate certificate = SelfSign(privateKey.get(), names);
         WriteFileAtomically(result.file, ToPem([&](BIO* out) { return PEM_write_bio_X509(out, certificate.get()); }));

@@ -18,7 +18,7 @@ struct Certificate {
 
     /// Loads the certificate from `folder`. Replaces it if it is missing, damaged, expired or made for another key.
     /// `names` are the host names and addresses for which a new certificate is valid.
-    static Certificate LoadOrCreate(const std::filesystem::path& folder, const std::string& key,
+    static Certificate LoadOrCreate(const std::filesystem::path& folder, const std::string& keyPem,
                                     const std::vector<std::string>& names);
 };
 
