@@ -25,7 +25,8 @@ std::vector<Reward> CostsOf(const Value& levelRow) {
 
 void Charge(const Player& player, const Reward& cost) {
     const RewardRules& rules = player.state.game.RulesOf(cost.type);
-    if (!rules.ownedAmount)
+    const bool canPlayersPayWithIt = rules.ownedAmount != nullptr;
+    if (!canPlayersPayWithIt)
         throw Error(Format("Nothing can cost rewards of type {0}", static_cast<int>(cost.type)));
     Value& savedAmount = rules.ownedAmount(player, cost.id);
     const auto amount = savedAmount.AsOr<int64_t>();

@@ -48,7 +48,7 @@ std::string OptionalText(const Call& call, std::string_view name, int maxLength)
     return LimitLines(WithoutHarmfulCharacters(call.Text(name, maxLength)), maxLines);
 }
 
-std::string VisibleName(const Call& call, std::string_view name, int maxLength) {
+std::string NameWithoutInvisibleCharacters(const Call& call, std::string_view name, int maxLength) {
     const std::string line = LimitLines(WithoutHarmfulCharacters(call.Text(name, maxLength)), /*maxLineCount=*/1);
     return RequireReadable(Trim(Invisible().Replace(line, "")));
 }

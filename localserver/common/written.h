@@ -15,6 +15,6 @@ std::string WrittenText(const Call& call, std::string_view name, int maxLength);
 std::string OptionalText(const Call& call, std::string_view name, int maxLength);
 /// Like `WrittenText`, but for names. It removes all invisible characters, because two names must not differ only in
 /// these.
-std::string VisibleName(const Call& call, std::string_view name, int maxLength);
+std::string NameWithoutInvisibleCharacters(const Call& call, std::string_view name, int maxLength);
 
 } // namespace LocalServer

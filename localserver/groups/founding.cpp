@@ -24,9 +24,9 @@ void RequireUnused(State& state, const char* path, const std::string& text) {
 
 void FoundCrew(Call& call, const Player& player) {
     const std::string name = Trim(WrittenText(call, "name", maxNameLength));
-    // The name without the invisible characters that join letters or emoji. Two names must not differ only in these.
-    const std::string visibleName = VisibleName(call, "name", maxNameLength);
-    const std::string tag = ToUpper(VisibleName(call, "tag", maxTagLength));
+    // Two names must not differ only in the invisible characters that join letters or emoji.
+    const std::string visibleName = NameWithoutInvisibleCharacters(call, "name", maxNameLength);
+    const std::string tag = ToUpper(NameWithoutInvisibleCharacters(call, "tag", maxTagLength));
     RequireUnfolded(player, "GROUP");
     RequireNoCrew(player);
     // Refuses the name or the tag if another crew has it. Crews from older saves and from `data/server/crews.json` have

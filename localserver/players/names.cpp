@@ -34,7 +34,7 @@ const Feature feature([](Game& game) {
 } // namespace
 
 std::string RequireNewName(const Call& call, std::string_view parameter, int userId) {
-    std::string name = VisibleName(call, parameter, maxNameLength);
+    std::string name = NameWithoutInvisibleCharacters(call, parameter, maxNameLength);
     if (!IsSingleWord(name))
         throw Refusal("Your name can only have letters and digits.");
     if (IsTaken(call.state, name, userId))

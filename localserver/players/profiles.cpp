@@ -30,7 +30,7 @@ void GetOtherUser(Call& call) {
 /// Returns the players whom the call's "other_user_ids" names. Leaves out ids that no player has.
 std::vector<Player> PlayersInCall(const Call& call) {
     std::vector<Player> players;
-    for (const int64_t id : call.Longs("other_user_ids", Call::mostPlayers)) {
+    for (const int64_t id : call.Longs("other_user_ids", /*maxCount=*/Call::mostPlayers)) {
         if (call.state.Find("players", id))
             players.emplace_back(call.state, static_cast<int>(id));
     }
@@ -86,6 +86,7 @@ DictionaryRef FullProfileOf(const Player& player) {
 
 Value RowsWithUsers(State& state, const Value& rowsByUserId) {
     const DictionaryRef rowsWithUsers;
+    // Unloads the documents of these players afterwards, to save memory.
     state.ReadAndUnloadDocuments([&] {
         for (const auto& [id, row] : rowsByUserId.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));

@@ -27,7 +27,7 @@ bool IsSpecialOffer(const Value& product) {
 
 /// Begins a special offer for the player, and saves its dates. Does nothing if the player has been offered the product
 /// before, or if it isn't a special offer.
-void BeginOffer(const Player& player, const std::string& productId, const Value& product) {
+void BeginOfferIfNew(const Player& player, const std::string& productId, const Value& product) {
     if (!IsSpecialOffer(product) || !player.Row(offerHistoriesKey, productId).Get("since").IsNull())
         return;
     const DictionaryRef history = OfferHistoryOf(player, productId);
@@ -79,6 +79,7 @@ DictionaryRef RecordForClient(const Player& player, const std::string& productId
         record.Remove(key);
     record["product_id"] = productId;
     AddContents(record, ContentsOf(product));
+    // Clients look for the contents of these products in other lists, too.
     if (CurrencyOf(productId) == Currency::RealMoney)
         AddContentsByKind(record, ContentsOf(product));
     // A badge in the shop tells the player that something there is free.
@@ -118,12 +119,11 @@ ListRef AwaitedPrerequisites(const Player& player) {
     ListRef awaited;
     for (const auto& [id, product] : Products().AsDictionary()) {
         const Value& prerequisites = product.Get("waits_for");
-        // The offer ends when the player reaches this value. So the client then waits for the opposite prerequisite.
-        const Value& endOfOffer = prerequisites.Get("user_attribute_groups").Get("lt");
+        const Value& attributeThatEndsOffer = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
-        else if (!endOfOffer.IsNull())
-            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", endOfOffer}}}});
+        else if (!attributeThatEndsOffer.IsNull()) // The offer has begun, and ends when the player reaches this value.
+            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", attributeThatEndsOffer}}}});
     }
     return awaited;
 }
@@ -206,13 +206,14 @@ DictionaryRef OfferHistoryOf(const Player& player, const std::string& productId)
 bool UpdateOffer(const Player& player, const std::string& productId, const Value& product) {
     if (!AreMet(player, product.Get("waits_for")))
         return false;
-    BeginOffer(player, productId, product);
+    BeginOfferIfNew(player, productId, product);
     const Value& history = player.Row(offerHistoriesKey, productId);
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
     // Only a special offer disappears when the player can't buy more of it. Any other product stays in the shop, and
     // the client says that it is sold out.
     const bool isSoldOut = IsSpecialOffer(product) && history.Get("count").AsOr<int64_t>() >= limit;
-    return !isSoldOut && player.Now() < history.Get("until").AsOr(INT64_MAX);
+    const bool isOffered = !isSoldOut && player.Now() < history.Get("until").AsOr(INT64_MAX);
+    return isOffered;
 }
 
 } // namespace LocalServer
