@@ -123,8 +123,8 @@ void DetachPlayerIfSignedOut(const DictionaryRef& account) {
 /// devices on which the player has signed out.
 void StartSession(Call& call, const DictionaryRef& account) {
     call.invalidatesTokens = true;
-    // When a device signs out, its token stays valid in an account of its own, in case it must repeat that call. This
-    // ends now.
+    // A device that has signed out keeps its token in an account of its own, in case it must repeat that call. Now the
+    // token becomes invalid.
     for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
         DetachPlayerIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());
@@ -141,8 +141,8 @@ void LogIn(Call& call) {
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
-    // By this member, `CreateUser` finds the account if the client repeats that call. After this login, it is no longer
-    // a repetition, and must not return to this player.
+    // The member lets a repeated `CreateUser` find this account. After this login, another `CreateUser` isn't a
+    // repetition, and must not return to this player.
     account.Remove(Accounts::deviceCreatingPlayerKey);
     StartSession(call, account);
 }
