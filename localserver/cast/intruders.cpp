@@ -81,7 +81,7 @@ bool SendAttacker(const Player& player, bool shouldWin) {
 }
 
 bool SendRally(const Player& player) {
-    const Player leader(player.state, attackerIds[0]);
+    const Player leader(player.state, attackerIds[0]); // Aspen leads the neighbours' rallies against homes.
     if (!HasHeroToSend(leader) || WorldIdOf(leader) != WorldIdOf(player))
         return false;
     LeadRally(leader, HomeOf(player), Intent::RallyPvp);

@@ -36,7 +36,7 @@ Party PartyOf(State& state, Side side, const DictionaryRef& march) {
     return PartyOf(owner, side, {HeroOf(owner, march)});
 }
 
-std::vector<Party> DefendersAt(State& state, const DictionaryRef& home) {
+std::vector<Party> PartiesDefendingHome(State& state, const DictionaryRef& home) {
     const Player host = OwnerOf(state, home);
     std::vector<Party> parties{PartyOf(host, Side::Defending, DefendersAtHome(host))};
     for (const DictionaryRef& helper : HelpersAt(state, home))
@@ -44,17 +44,17 @@ std::vector<Party> DefendersAt(State& state, const DictionaryRef& home) {
     return parties;
 }
 
-std::vector<Party> DefendersOf(State& state, const DictionaryRef& march, const DictionaryRef& site) {
+std::vector<Party> DefendersAgainst(State& state, const DictionaryRef& march, const DictionaryRef& site) {
     if (IsRival(site))
         return {RivalsAt(site)};
     if (const auto target = AttackedMarchOf(state, march))
         return {PartyOf(state, Side::Defending, *target)};
-    return DefendersAt(state, site);
+    return PartiesDefendingHome(state, site);
 }
 
 /// Returns the march, followed by the marches that have joined its rally and have arrived in time.
 std::vector<DictionaryRef> WithJoiners(State& state, const DictionaryRef& march) {
-    std::vector<DictionaryRef> marches = JoinersOf(state, march);
+    std::vector<DictionaryRef> marches = ArrivedJoinersOf(state, march);
     marches.insert(marches.begin(), march);
     return marches;
 }
@@ -178,7 +178,7 @@ std::vector<Party> AttackersOf(const Player& owner, const DictionaryRef& march) 
 void DecideFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
                  const DictionaryRef& site) {
     std::vector<Party> parties = AttackersOf(owner, march);
-    std::ranges::move(DefendersOf(owner.state, march, site), std::back_inserter(parties));
+    std::ranges::move(DefendersAgainst(owner.state, march, site), std::back_inserter(parties));
     Encounter encounter(std::move(parties));
     encounter.isCollaboration = IsRival(site) && IsCollaborative(DefinitionOf(site));
     encounter.Play();
@@ -218,7 +218,7 @@ bool ApplyFightResult(State& state, const DictionaryRef& activity, const std::op
 }
 
 bool WouldWin(const Player& attacker, int heroType, const Player& host) {
-    std::vector<Party> parties = DefendersAt(host.state, HomeOf(host));
+    std::vector<Party> parties = PartiesDefendingHome(host.state, HomeOf(host));
     parties.push_back(PartyOf(attacker, Side::Attacking, {FindOrAddHero(attacker, heroType)}));
     Encounter encounter(std::move(parties));
     encounter.Play();

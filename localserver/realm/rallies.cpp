@@ -154,7 +154,7 @@ bool WaitForRally(State& state, const DictionaryRef& march) {
     return meeting.has_value();
 }
 
-std::vector<DictionaryRef> JoinersOf(State& state, const DictionaryRef& leadersMarch) {
+std::vector<DictionaryRef> ArrivedJoinersOf(State& state, const DictionaryRef& leadersMarch) {
     std::vector<DictionaryRef> joiners =
         IsRally(leadersMarch) ? AllJoinersOf(state, leadersMarch) : std::vector<DictionaryRef>();
     std::erase_if(joiners, std::not_fn(IsStationed));

@@ -23,7 +23,7 @@ void JoinRally(const Call& call, const Player& player, const DictionaryRef& marc
 bool WaitForRally(State& state, const DictionaryRef& march);
 
 /// Returns the marches that have joined the leader's rally and have arrived in time.
-std::vector<DictionaryRef> JoinersOf(State& state, const DictionaryRef& leadersMarch);
+std::vector<DictionaryRef> ArrivedJoinersOf(State& state, const DictionaryRef& leadersMarch);
 /// Ends the rally's activities, and sends home the marches that have joined the rally. The leader's own march stays
 /// where it is.
 void EndRally(State& state, const DictionaryRef& leadersMarch);
