@@ -110,6 +110,7 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
 
 void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) {
     std::optional<int> userId;
+    // The state can only be read in a transaction.
     state.Transact([&] { userId = UserWithToken(handshake.accessToken); });
     clients[handshake.connectionId] = {
         .socket = std::move(socket), .userId = userId, .accessToken = handshake.accessToken};
@@ -330,6 +331,7 @@ std::optional<int> Dispatcher::UserWithToken(const std::string& accessToken) {
 }
 
 void Dispatcher::DropEndedSessions() {
+    // This changes nothing that is saved, but the state can only be read in a transaction.
     state.Transact([&] {
         std::erase_if(clients, [&](const auto& entry) {
             const Client& client = entry.second;

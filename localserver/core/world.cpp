@@ -49,6 +49,7 @@ Dictionary<std::string, Value> ReadSettings() {
     const std::filesystem::path folder = ShippedDataFolder() / "server";
     for (const auto& [name, text] : ReadFolder(folder))
         settings.Set(name, Json::Parse(text, name));
+    // Each subfolder is one setting, too. Its files contain the members of this setting.
     for (const auto& entry : std::filesystem::directory_iterator(folder)) {
         if (!entry.is_directory())
             continue;
