@@ -38,7 +38,8 @@ void EquipmentAPI<entityType>::Unequip(int64_t instanceId, Success success, Fail
     Call(Path("unequip"), {{instanceKey, instanceId}}, success, failure, OverSocket(retry));
 }
 
-// Repeating this call changes nothing, so it doesn't need `Idempotent`. The calls that cost something do.
+// Repeating this call changes nothing, so it may use the open WebSocket. With `retry`, the client repeats the call if
+// no answer arrives.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::EquipReplace(int64_t replaceeId, int64_t replacerId, int entityId,
                                             const std::string& slotId, Success success, Failure failure, bool retry) {
@@ -83,6 +84,7 @@ bool EquipmentAPI<entityType>::CheckTargetEquipmentState(int64_t instanceId) {
     return false;
 }
 
+// The player pays with this call, so `Idempotent` makes sure that it doesn't take effect twice.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::IncreaseXpWithEnergy(int64_t instanceId, EquipmentProgressionType track, int energyType,
                                                     int amount, int64_t expectedTargetXp, Success success,
@@ -96,6 +98,8 @@ void EquipmentAPI<entityType>::IncreaseXpWithEnergy(int64_t instanceId, Equipmen
          success, failure, Idempotent(retry));
 }
 
+// The player pays with this call, so it must not take effect twice, as `Idempotent` says. The server recognises a
+// repeated call by its key.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanceId, EquipmentProgressionType track,
                                                                  int resourceType, int64_t amount,
@@ -111,6 +115,7 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
         .PerformRemoteCall(data, success, failure, Idempotent(retry));
 }
 
+// The player pays with this call, so `Idempotent` makes sure that it doesn't take effect twice.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::Buy(int64_t equipmentId, const std::string& productId,
                                    RemoteSuccessCallback<Ref<UserEquipmentStatePacket>> success, Failure failure,

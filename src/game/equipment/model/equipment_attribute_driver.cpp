@@ -56,12 +56,12 @@ void EquipmentAttributeDriver::OnEquipmentEntitiesUpdate(const std::vector<Ref<U
             continue;
         const bool isFirstPieceOfEntity = updatedEntities[*piece->attachedEntityType].Add(*piece->attachedEntityId);
         if (isFirstPieceOfEntity)
-            UpdateWithAttributes(*piece->attachedEntityType, *piece->attachedEntityId);
+            WriteAttributesOf(*piece->attachedEntityType, *piece->attachedEntityId);
     }
 }
 
 // Writes the attributes of the furniture that a hero or room uses. Other entities have no furniture.
-void EquipmentAttributeDriver::UpdateWithAttributes(EntityType entityType, int64_t entityId) {
+void EquipmentAttributeDriver::WriteAttributesOf(EntityType entityType, int64_t entityId) {
     const EquipmentStore::SlotsByWearer* slotsByWearer = observedStore->GetObservableEquipDict(entityType);
     if (!slotsByWearer)
         return;

@@ -24,7 +24,7 @@ private:
     /// Updates the attributes of each hero and room that uses one of the pieces. Null pieces are skipped. To update a
     /// hero or room that no longer uses a piece, pass the old record of the piece.
     void OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces);
-    void UpdateWithAttributes(EntityType entityType, int64_t entityId);
+    void WriteAttributesOf(EntityType entityType, int64_t entityId);
 };
 
 } // namespace Pellory

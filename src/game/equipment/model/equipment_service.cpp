@@ -79,6 +79,7 @@ int EquipmentService::GetLandIdForEquipmentEntity(EntityType entityType, int ent
         // A hero's post is the land with the hero's room.
         if (const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(entityId); hero && hero->postId)
             return *hero->postId;
+        // This message contains the type of the entity, and not the hero's id.
         Logging::LogError("Hero {0} is not in post", entityType);
         return UNKNOWN_ENTITY_ID;
     default: Logging::LogError("Unsupported entity type {0}", entityType); return UNKNOWN_ENTITY_ID;

@@ -16,6 +16,7 @@
 namespace Pellory {
 
 EquipmentStore::EquipmentStore() {
+    // The changes to all these dictionaries are committed together.
     equipmentInstanceTrx.AddAll(userEquipmentInstances, equippedSlotsByHeroType, equippedSlotsByLandId);
     storeTrx.AddAll(equipmentInstanceTrx, userEquipmentAttributeUnlocks);
     AddResponseHook("user_equipment_instances", {this, &EquipmentStore::OnUserEquipmentUpdate});
@@ -63,7 +64,7 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
                 continue;
             unviewedChanged |= TrackUnviewed(instanceId, row);
             unequippedChanged |= TrackUnequipped(instanceId, row);
-            ProcessUserEquipmentInstance(instanceId, row);
+            StoreOrRemovePiece(instanceId, row);
         }
         IndexByEquipmentId();
     }
@@ -72,15 +73,15 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
         OnUnviewedInstancesChanged();
     if (unequippedChanged)
         unequippedEquipmentObservable.NotifyObserversSafe();
-    ForgetUnboxedIdsWithoutPieces();
+    ForgetUnboxedKindsWithoutPieces();
 }
 
 // Adds the piece to `unviewedEquipmentInstanceIds` if it is new, or removes it if `row` is null. Returns whether the
 // set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const bool isOwned = userEquipmentInstances.Contains(instanceId);
-    // The set may also have an id from an earlier launch whose piece is gone. `MarkEquipmentInstancesViewedForSlot`
-    // removes such ids.
+    // Only the loss of a stored piece counts. `MarkEquipmentInstancesViewedForSlot` removes ids from earlier launches
+    // whose pieces are gone.
     if (!row)
         return isOwned && unviewedEquipmentInstanceIds.Remove(instanceId);
     // The first game state contains the furniture that the player already had.
@@ -92,7 +93,7 @@ bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentIn
 // Returns whether anything has changed. If furniture becomes inactive later, `OnTechTreeUpdated` removes it.
 bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const Ref<Equipment> equipment =
-        row ? PelloryEquipmentExtension::Find(row->equipmentId) : RecordOfPiece(instanceId);
+        row ? PelloryEquipmentExtension::Find(row->equipmentId) : EquipmentOfStoredPiece(instanceId);
     if (!equipment || !equipment->equipability->requiredSlotId)
         return false;
     const EntityType entityType = equipment->equipability->requiredEntityType.value_or(EntityType::Unknown);
@@ -104,7 +105,7 @@ bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipment
 
 // Replaces the stored piece with `newPiece`, or removes it if `newPiece` is null. The piece's old slot is only emptied
 // if it still contains this piece, because an earlier row of the same answer may already have put another piece there.
-void EquipmentStore::ProcessUserEquipmentInstance(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece) {
+void EquipmentStore::StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece) {
     const Ref<UserEquipmentInstance> oldPiece = userEquipmentInstances.Get(instanceId);
     if (SlotsByWearer* slotsByWearer = FindSlotsByWearer(oldPiece)) {
         EquippedSlots slots = slotsByWearer->Get(*oldPiece->attachedEntityId);
@@ -153,7 +154,7 @@ void EquipmentStore::MergeUnlocks(int64_t instanceId, const ReceivedAttributeUnl
     ReceivedAttributeUnlocks unlocks = userEquipmentAttributeUnlocks.Get(instanceId);
     for (const auto& [unlockId, row] : rows) {
         const Ref<UserEquipmentAttributeUnlock> storedUnlock = unlocks.Get(unlockId);
-        // Only an active row can be outdated. An inactive one is stored whatever its version is.
+        // Deactivating an unlock always takes effect, whatever the version of the row is.
         const bool isOutdated = row && row->active && storedUnlock && row->rowVersion < storedUnlock->rowVersion;
         if (!row)
             unlocks.Remove(unlockId);
@@ -202,7 +203,7 @@ bool EquipmentStore::HasUnequipped(EntityType entityType, const std::string& slo
     return unequippedIds && !unequippedIds->IsEmpty();
 }
 
-Ref<Equipment> EquipmentStore::RecordOfPiece(int64_t instanceId) const {
+Ref<Equipment> EquipmentStore::EquipmentOfStoredPiece(int64_t instanceId) const {
     const Ref<UserEquipmentInstance> piece = userEquipmentInstances.Get(instanceId);
     return piece ? PelloryEquipmentExtension::Find(piece->equipmentId) : nullptr;
 }

@@ -106,7 +106,7 @@ private:
     bool TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool HasUnequipped(EntityType entityType, const std::string& slotId) const;
-    void ProcessUserEquipmentInstance(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece);
+    void StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece);
     /// Returns the dictionary that contains the hero or room with the piece. Null if the piece is null or unequipped.
     SlotsByWearer* FindSlotsByWearer(const Ref<UserEquipmentInstance>& piece);
     void IndexByEquipmentId();
@@ -116,9 +116,9 @@ private:
     template <class T>
     void Save(const char* key, const HashSet<T>& items);
     void OnUnviewedInstancesChanged();
-    void ForgetUnboxedIdsWithoutPieces();
+    void ForgetUnboxedKindsWithoutPieces();
     void MarkProductsViewed(const EquipmentTest& test);
-    Ref<Equipment> RecordOfPiece(int64_t instanceId) const;
+    Ref<Equipment> EquipmentOfStoredPiece(int64_t instanceId) const;
     HashSet<int64_t> UnviewedInstanceIds(const EquipmentTest& test) const;
     HashSet<int64_t> EquipmentIdsOfUnviewedProducts(const EquipmentTest& test) const;
     HashSet<int64_t> UnpreviewedIds(EntityType entityType, const std::string& slotId) const;

@@ -112,7 +112,7 @@ HashSet<int64_t> EquipmentStore::GetUnviewedEquipmentProductIdsInSlot(EntityType
 HashSet<int64_t> EquipmentStore::UnviewedInstanceIds(const EquipmentTest& test) const {
     HashSet<int64_t> ids;
     for (const int64_t instanceId : unviewedEquipmentInstanceIds) {
-        if (const Ref<Equipment> equipment = RecordOfPiece(instanceId); equipment && test(*equipment))
+        if (const Ref<Equipment> equipment = EquipmentOfStoredPiece(instanceId); equipment && test(*equipment))
             ids.Add(instanceId);
     }
     return ids;
@@ -142,7 +142,7 @@ void EquipmentStore::MarkAllUserEquipmentIdsUnboxed() {
     Save(KEY_UNBOXED_EQUIPMENT_IDS, unboxedEquipmentIds);
 }
 
-void EquipmentStore::ForgetUnboxedIdsWithoutPieces() {
+void EquipmentStore::ForgetUnboxedKindsWithoutPieces() {
     const auto isGone = [&](int64_t equipmentId) {
         return userEquipmentInstancesByEquipmentId.Get(equipmentId).empty();
     };
@@ -157,7 +157,7 @@ void EquipmentStore::MarkEquipmentInstanceViewed(int64_t instanceId) {
 
 void EquipmentStore::MarkEquipmentInstancesViewedForSlot(EntityType entityType, const std::string& slotId) {
     const auto isViewedOrObsolete = [&](int64_t instanceId) {
-        const Ref<Equipment> equipment = RecordOfPiece(instanceId);
+        const Ref<Equipment> equipment = EquipmentOfStoredPiece(instanceId);
         return !IsActiveRow(equipment) || PelloryEquipmentExtension::IsEquipable(*equipment, entityType, slotId);
     };
     if (unviewedEquipmentInstanceIds.RemoveWhere(isViewedOrObsolete) > 0)

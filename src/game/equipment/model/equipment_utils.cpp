@@ -76,8 +76,9 @@ EquipmentUtils::PiecesBySlot EquipmentUtils::GetPiecesBySlot(const std::string& 
     for (const auto& [instanceId, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> equipment = PelloryEquipmentExtension::Find(piece->equipmentId);
         const bool isWanted = equipment && equipment->equipmentType == equipmentType && (!filter || filter(*equipment));
-        const auto slotInTables = isWanted ? PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment) : nullptr;
-        if (IsActiveRow(slotInTables))
+        // An `EquipmentSlotItemView` is the row of a slot in the tables.
+        const auto slotRow = isWanted ? PelloryEquipmentExtension::GetRequiredSlotItemView(*equipment) : nullptr;
+        if (IsActiveRow(slotRow))
             piecesBySlot[*equipment->equipability->requiredSlotId].push_back(piece);
     }
     return piecesBySlot;
@@ -87,8 +88,9 @@ EquipmentUtils::PiecesBySlot EquipmentUtils::GetPiecesBySlotName(const std::stri
                                                                  const EquipmentFilter& filter) {
     PiecesBySlot piecesBySlot;
     for (const auto& [slotId, pieces] : GetPiecesBySlot(equipmentType, filter)) {
+        const Ref<EquipmentSlotItemView> slotRow = GetSlotItemViewForSlotId(slotId);
         const std::string name =
-            EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*GetSlotItemViewForSlotId(slotId), slotId);
+            EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slotRow, /*defaultValue=*/slotId);
         // Slots with the same name share one entry.
         std::ranges::copy(pieces, std::back_inserter(piecesBySlot[name]));
     }

@@ -45,6 +45,7 @@ std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipmen
                           poolItemId, unlock->attributePoolId, unlockId, equipmentId);
         return std::nullopt;
     }
+    // `vector1d` and `vector2d` name the tracks on which the values depend.
     return CalculableAttributeCluster{.secondTrack = pool->vector2d,
                                       .firstTrack = pool->vector1d,
                                       .firstTrackOffset = unlock->curveInputOffset,
@@ -52,12 +53,14 @@ std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipmen
 }
 
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
-                                                         const Extension::Unlocks& unlocksNotInStore) {
+                                                         const Extension::Unlocks& giftUnlocks) {
     // The attributes of furniture in another player's home are unknown.
     if (piece.isOnlyLookKnown)
         return {};
+    // The server has chosen the attributes of these unlocks at random. If the piece is another player's gift, they come
+    // from `giftUnlocks`, because the store only contains those of the player's own pieces.
     Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
-    for (const auto& [unlockId, unlock] : unlocksNotInStore)
+    for (const auto& [unlockId, unlock] : giftUnlocks)
         randomUnlocks.Set(unlockId, unlock);
 
     const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
@@ -71,8 +74,10 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
         return clusters;
     for (const auto& [unlockId, unlock] : equipment->staticAttributeUnlocks) {
         if (AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
-            clusters.push_back(
-                {unlock->vector2d, unlock->vector1d, unlock->curveInputOffset, unlock->attributeClusterId});
+            clusters.push_back({.secondTrack = unlock->vector2d,
+                                .firstTrack = unlock->vector1d,
+                                .firstTrackOffset = unlock->curveInputOffset,
+                                .attributeClusterId = unlock->attributeClusterId});
     }
     return clusters;
 }
@@ -88,6 +93,7 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
     const int progression = Extension::GetTrackProgression(piece, *cluster.secondTrack);
     if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(progression); IsActiveRow(row))
         return row;
+    // The message says "1DCurve", but `curveId` is that of the 2D curve.
     Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", progression,
                       curveId);
     return nullptr;
@@ -122,11 +128,11 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
 
 EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const Piece& piece,
                                                                            EquipmentAttributes sumSoFar,
-                                                                           const Unlocks& unlocksNotInStore) {
+                                                                           const Unlocks& giftUnlocks) {
     // The result always has both entries, even if the piece has no such attributes.
     sumSoFar.TryAdd(/*isGlobal=*/true, {});
     sumSoFar.TryAdd(/*isGlobal=*/false, {});
-    for (const CalculableAttributeCluster& cluster : UnlockedClusters(piece, unlocksNotInStore)) {
+    for (const auto& cluster : UnlockedClusters(piece, giftUnlocks)) {
         const auto* items = TechTreeStore::Tables().equipmentAttributeClusters.Find(cluster.attributeClusterId);
         if (!items) {
             Logging::LogError("Missing EquipmentAttributeClusterItem cluster {0} for Equipment {1}",
@@ -143,8 +149,8 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
 
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
-                                                                               const Unlocks& unlocksNotInStore) {
-    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, unlocksNotInStore)) {
+                                                                               const Unlocks& giftUnlocks) {
+    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, giftUnlocks)) {
         for (const auto& [name, value] : values) {
             // Players only see what the furniture adds.
             if (value > 0)

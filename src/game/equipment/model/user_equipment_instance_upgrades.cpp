@@ -66,6 +66,7 @@ std::optional<std::string> SellCurveId(const UserEquipmentInstance& piece, const
     const std::optional<Track> secondTrack = equipment.sellValueDeterminant2D;
     if (!secondTrack)
         return equipment.sellValueCurveId;
+    // The rewards depend on two tracks, so `sellValueCurveId` is that of a 2D curve.
     const int secondTrackProgression = Extension::GetTrackProgression(piece, *secondTrack);
     const auto row =
         TechTreeStore::Tables().equipmentSellValue2dCurves[*equipment.sellValueCurveId].Get(secondTrackProgression);
@@ -198,7 +199,9 @@ std::vector<Ref<RewardDescription>> UserEquipmentInstanceExtension::GetSellRewar
     const std::optional<std::string> curveId = equipment ? SellCurveId(piece, *equipment) : std::nullopt;
     if (!curveId)
         return {};
-    const int progression = GetTrackProgression(piece, *equipment->sellValueDeterminant1D);
+    // The rewards depend on this track. It is set, because `SellCurveId` returns null without it.
+    const Track firstTrack = *equipment->sellValueDeterminant1D;
+    const int progression = GetTrackProgression(piece, firstTrack);
     const auto* rows = TechTreeStore::Tables().equipmentSellValue1dCurves[*curveId].Find(progression);
     if (!rows) {
         Logging::LogError("Missing 1D curves for sell curve id {0} progression {1}.", curveId, progression);

@@ -19,8 +19,8 @@ void EquipmentSlotItemView::Describe(Fields<EquipmentSlotItemView>& fields) {
         .Add("style", &EquipmentSlotItemView::style);
 }
 
-int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int level, int tier,
-                                                               int rarity) {
+int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int furnitureLevel,
+                                                               int furnitureTier, int furnitureRarity) {
     if (slot.equipEligibilityGroupId.empty())
         return 0;
     const auto* rows = TechTreeStore::Tables().equipEligibilityGroups.Find(slot.equipEligibilityGroupId);
@@ -31,7 +31,8 @@ int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSl
     // Each row says from which level a hero or room can use such furniture.
     int lowestLevel = UNREACHABLE_LEVEL;
     for (const Ref<EquipEligibilityGroupItem>& row : *rows) {
-        if (EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(*row, level, tier, rarity))
+        if (EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(*row, furnitureLevel, furnitureTier,
+                                                                         furnitureRarity))
             lowestLevel = std::min(lowestLevel, row->equipTargetLevel);
     }
     return lowestLevel;
@@ -56,11 +57,12 @@ void EquipEligibilityGroupItem::Describe(Fields<EquipEligibilityGroupItem>& fiel
         .Add("equip_target_level", &EquipEligibilityGroupItem::equipTargetLevel);
 }
 
-bool EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int level,
-                                                                  int tier, int rarity) {
-    return EvaluateProgressionLevel(item.conditionA, level, item.aValue) &&
-           EvaluateProgressionLevel(item.conditionB, tier, item.bValue) &&
-           EvaluateProgressionLevel(item.conditionC, rarity, item.cValue);
+bool EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item,
+                                                                  int furnitureLevel, int furnitureTier,
+                                                                  int furnitureRarity) {
+    return EvaluateProgressionLevel(item.conditionA, furnitureLevel, item.aValue) &&
+           EvaluateProgressionLevel(item.conditionB, furnitureTier, item.bValue) &&
+           EvaluateProgressionLevel(item.conditionC, furnitureRarity, item.cValue);
 }
 
 bool EquipEligibilityGroupItemExtension::EvaluateProgressionLevel(const std::optional<std::string>& predicate,

@@ -33,7 +33,8 @@ public:
 
     /// Returns the level that a hero or room needs to use a piece with this level, tier and rarity in this slot.
     /// Returns `UNREACHABLE_LEVEL` if no level is enough.
-    static int GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int level, int tier, int rarity);
+    static int GetMinEquippingEntityLevel(const EquipmentSlotItemView& slot, int furnitureLevel, int furnitureTier,
+                                          int furnitureRarity);
     static std::string GetSlotNameOrDefault(const EquipmentSlotItemView& slot, const std::string& defaultValue);
 };
 
@@ -60,7 +61,8 @@ struct EquipEligibilityGroupItem : SharedRecord {
 
 class EquipEligibilityGroupItemExtension {
 public:
-    static bool IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int level, int tier, int rarity);
+    static bool IsProgressionCriteriaMet(const EquipEligibilityGroupItem& item, int furnitureLevel, int furnitureTier,
+                                         int furnitureRarity);
 
     /// Compares `current` with `target`. `predicate` is a value of `ProgressionConditionType`. Returns true if
     /// `predicate` or `target` isn't set.
