@@ -18,10 +18,10 @@ namespace Pellory {
 namespace {
 
 using Track = EquipmentProgressionType;
-using Piece = Ref<UserEquipmentInstance>;
+using PieceRef = Ref<UserEquipmentInstance>;
 using Pieces = UserEquipmentInstanceExtension;
 
-Piece FindOwnPiece(int64_t instanceId) {
+PieceRef FindOwnPiece(int64_t instanceId) {
     return EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
 }
 
@@ -45,7 +45,7 @@ void FurnitureCare::Describe(Fields<FurnitureCare>& fields) {
 }
 
 void FurnitureCare::Upgrade(int64_t instanceId, Track track, const Completion<void(int)>& success) {
-    const Piece piece = FindOwnPiece(instanceId);
+    const PieceRef piece = FindOwnPiece(instanceId);
     if (!piece)
         return;
     // The costs are checked later, in `SendUpgrade`.
@@ -65,10 +65,10 @@ void FurnitureCare::Upgrade(int64_t instanceId, Track track, const Completion<vo
 
 void FurnitureCare::SendUpgrade(int64_t instanceId, Track track, int targetProgression,
                                 const Completion<void(int)>& success) {
-    const Piece piece = FindOwnPiece(instanceId);
+    const PieceRef piece = FindOwnPiece(instanceId);
     if (!piece || isUpgrading)
         return;
-    const Piece improvedPiece = Pieces::GetProgressionPreview(*piece, track, targetProgression);
+    const PieceRef improvedPiece = Pieces::GetProgressionPreview(*piece, track, targetProgression);
     const int statusGained = static_cast<int>(EquipmentService::StatusChangeBetweenEquipment(piece, improvedPiece));
     const auto onSuccess = [=, this] {
         isUpgrading = false;
@@ -90,7 +90,7 @@ void FurnitureCare::Celebrate(Track track) const {
 }
 
 void FurnitureCare::Recycle(int64_t instanceId, const Completion<void(const std::vector<Ref<Reward>>&)>& success) {
-    const Piece piece = FindOwnPiece(instanceId);
+    const PieceRef piece = FindOwnPiece(instanceId);
     const Ref<Equipment> equipment = piece ? Pieces::GetEquipmentEvenIfInactive(*piece) : nullptr;
     if (!equipment)
         return;
@@ -104,7 +104,7 @@ void FurnitureCare::Recycle(int64_t instanceId, const Completion<void(const std:
     };
     const auto confirm = [=, this] {
         ConfirmationPopupController::Instance().Show(*recycleConfirmationTemplate, sell,
-                                                     {piece->aProgression, equipment->name});
+                                                     {/*level=*/piece->aProgression, equipment->name});
     };
     // Before the player confirms the recycling, warns them if they have no other piece for the same slot. Inactive
     // furniture needs no warning, because it can't be put into a slot anyway.

@@ -43,8 +43,8 @@ ListRef FurnitureDetailDialogPopulator::BuildArgs(const UserEquipmentInstance& p
 void FurnitureDetailDialogPopulator::Describe(Fields<FurnitureDetailDialogPopulator>& fields) {
     using Self = FurnitureDetailDialogPopulator;
     fields.Inherit<TabMetricsViewPopulator>()
-        .Add("care", &Self::care)
-        .Add("info", &Self::infoViewPair)
+        .Add("care", &Self::furnitureActions)
+        .Add("info", &Self::infoView)
         .Add("levelUpPage", &Self::levelUpTabPagePrefab)
         .Add("tierUpPage", &Self::tierUpTabPagePrefab)
         .Add("recyclePage", &Self::recycleTabPagePrefab);
@@ -64,8 +64,8 @@ void FurnitureDetailDialogPopulator::RuntimeInitialize() {
     widgetData["target_name_text"] = "";
 
     AddCallback("info_btn", &Self::OnInfoClicked);
-    AddCallback("level_up_btn", [this] { care->Upgrade(targetEquipmentInstanceId, Track::A); });
-    AddCallback("tier_up_btn", [this] { care->Upgrade(targetEquipmentInstanceId, Track::B); });
+    AddCallback("level_up_btn", [this] { furnitureActions->Upgrade(targetEquipmentInstanceId, Track::A); });
+    AddCallback("tier_up_btn", [this] { furnitureActions->Upgrade(targetEquipmentInstanceId, Track::B); });
     AddCallback("equip_btn", &Self::OnEquipClicked);
     AddCallback("unequip_btn", &Self::OnUnequipClicked);
     AddCallback("recycle_btn", &Self::OnRecycleClicked);
@@ -82,8 +82,8 @@ void FurnitureDetailDialogPopulator::StartRuntimePopulating() {
                             {this, &FurnitureDetailDialogPopulator::PopulatePiece});
     const std::string recyclingUnfolding = UIEquipmentService::RecycleFurnitureUnlockStep(targetSlot.entityType);
     observations.Observe(KeyIn(UnfoldingStore::Instance().userUnfoldings, recyclingUnfolding),
-                         {this, [this] { PopulatePiece(/*previousPiece=*/nullptr, FindPiece()); }});
-    PopulatePiece(/*previousPiece=*/nullptr, FindPiece());
+                         {this, [this] { PopulatePiece(/*pieceBeforeChange=*/nullptr, FindPiece()); }});
+    PopulatePiece(/*pieceBeforeChange=*/nullptr, FindPiece());
     CallNowAndOnChange(&FurnitureDetailDialogPopulator::RefreshCosts, PlayerBalances);
 }
 
@@ -110,15 +110,15 @@ void FurnitureDetailDialogPopulator::PopulateTarget() {
         showTarget(UserHeroExtension::GetAvatarAsset(*hero), UserHeroExtension::GetName(*hero));
 }
 
-void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& previousPiece, const Piece& piece) {
+void FurnitureDetailDialogPopulator::PopulatePiece(const PieceRef& pieceBeforeChange, const PieceRef& piece) {
     SetDirty();
     if (!piece) {
         widgetData["furniture_name_text"] = LocalizedString("Unknown").ToString();
         return;
     }
     const ListRef tabs{
-        UpgradeTab(LocalizedString("Level"), levelUpTabPagePrefab, Track::A, previousPiece, piece),
-        UpgradeTab(LocalizedString("Tier"), tierUpTabPagePrefab, Track::B, previousPiece, piece),
+        UpgradeTab(LocalizedString("Level"), levelUpTabPagePrefab, Track::A, pieceBeforeChange, piece),
+        UpgradeTab(LocalizedString("Tier"), tierUpTabPagePrefab, Track::B, pieceBeforeChange, piece),
     };
     if (UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(targetSlot.entityType)))
         tabs.Add(RecycleTab(*piece));
@@ -129,7 +129,7 @@ void FurnitureDetailDialogPopulator::PopulatePiece(const Piece& previousPiece, c
 
 // `CallNowAndOnChange` runs this function, and updates the view after it.
 void FurnitureDetailDialogPopulator::RefreshCosts() {
-    const Piece piece = FindPiece();
+    const PieceRef piece = FindPiece();
     if (!piece)
         return;
     const ListRef tabs = widgetData["tabs"].AsList();
@@ -140,12 +140,14 @@ void FurnitureDetailDialogPopulator::RefreshCosts() {
 }
 
 DictionaryRef FurnitureDetailDialogPopulator::UpgradeTab(const std::string& title, const std::string& page, Track track,
-                                                         const Piece& previousPiece, const Piece& piece) const {
+                                                         const PieceRef& pieceBeforeChange,
+                                                         const PieceRef& piece) const {
     const DictionaryRef tab = TabWidgetDataHelper(title, {.pageAddress = page}).GetWidgetData();
     // Begins with empty lists, because the functions below don't set them if the track is at its maximum.
     for (const char* list : {"attributes", "requirements", "costs"})
         tab[list] = ListRef();
-    FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, previousPiece, piece, track, care->IsUpgrading());
+    FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, pieceBeforeChange, piece, track,
+                                                       furnitureActions->IsUpgrading());
     FurnitureWidgetDataFactory::PopulateUpgradeCosts(tab, *piece, track);
     tab["navigation_link_params_" + EnumName(track)] = FurnitureWidgetDataFactory::GetNavigationLinkParams(
         /*entityType=*/{}, /*entityId=*/{}, /*slotId=*/{}, piece.Get(), track);
@@ -166,7 +168,7 @@ DictionaryRef FurnitureDetailDialogPopulator::RecycleTab(const UserEquipmentInst
 
 void FurnitureDetailDialogPopulator::OnInfoClicked() {
     if (FindPiece())
-        ViewManager::Instance().PresentView(infoViewPair, {targetEquipmentInstanceId});
+        ViewManager::Instance().PresentView(infoView, {targetEquipmentInstanceId});
 }
 
 void FurnitureDetailDialogPopulator::OnEquipClicked() {
@@ -174,7 +176,7 @@ void FurnitureDetailDialogPopulator::OnEquipClicked() {
 }
 
 void FurnitureDetailDialogPopulator::OnUnequipClicked() {
-    const Piece piece = FindPiece();
+    const PieceRef piece = FindPiece();
     if (!piece)
         return;
     const auto onStored = [view = GetViewController()->viewHash] {
@@ -185,11 +187,11 @@ void FurnitureDetailDialogPopulator::OnUnequipClicked() {
 }
 
 void FurnitureDetailDialogPopulator::OnRecycleClicked() {
-    const auto onSold = [view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
+    const auto onRecycled = [view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
         RewardService::RevealRewards(rewards, RewardRevealType::REWARD_SUMMARY);
         ViewManager::Instance().DismissView(view);
     };
-    care->Recycle(targetEquipmentInstanceId, onSold);
+    furnitureActions->Recycle(targetEquipmentInstanceId, onRecycled);
 }
 
 const Registration furnitureDetailDialogPopulator([](TypeRegistry& types) {

@@ -25,14 +25,14 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    using Piece = Ref<UserEquipmentInstance>;
+    using PieceRef = Ref<UserEquipmentInstance>;
 
-    Piece FindPiece() const;
+    PieceRef FindPiece() const;
     void PopulateTarget();
-    void PopulatePiece(const Piece& previousPiece, const Piece& piece);
+    void PopulatePiece(const PieceRef& pieceBeforeChange, const PieceRef& piece);
     void RefreshCosts();
     DictionaryRef UpgradeTab(const std::string& title, const std::string& page, EquipmentProgressionType track,
-                             const Piece& previousPiece, const Piece& piece) const;
+                             const PieceRef& pieceBeforeChange, const PieceRef& piece) const;
     DictionaryRef RecycleTab(const UserEquipmentInstance& piece) const;
 
     void OnInfoClicked();
@@ -40,8 +40,8 @@ private:
     void OnUnequipClicked();
     void OnRecycleClicked();
 
-    Handle<FurnitureCare> care;
-    ViewLayerPair infoViewPair;
+    Handle<FurnitureCare> furnitureActions;
+    ViewLayerPair infoView;
     std::string levelUpTabPagePrefab;
     std::string tierUpTabPagePrefab;
     std::string recycleTabPagePrefab;

@@ -84,7 +84,8 @@ ListRef FurnitureGuide::WhereToBuy(std::string_view preferredSlotIdPrefix) {
 
 ListRef FurnitureGuide::WhereToImprove(std::string_view preferredSlotIdPrefix) {
     const FurnitureSlot slot = BestRatedSlot(preferredSlotIdPrefix, &RateForImprovement);
-    // Even the best slot is rated 0 if no furniture can be improved. The player can then buy a piece to improve later.
+    // Even the best slot is rated 0 if no furniture can be improved, whether the slot is preferred or not. The player
+    // can then buy a piece to improve later.
     const bool canImproveAny = !slot.slotId.empty() && RateForImprovement(slot, /*isPreferred=*/false) > 0;
     if (!canImproveAny)
         return WhereToBuy(preferredSlotIdPrefix);

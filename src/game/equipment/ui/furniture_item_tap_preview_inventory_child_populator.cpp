@@ -54,7 +54,7 @@ void FurnitureItemTapPreviewInventoryChildPopulator::Refill() {
 
 void FurnitureItemTapPreviewInventoryChildPopulator::OnDetailsClicked() {
     ViewManager::Instance().PresentView(
-        detailsViewPair, {targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentInstanceId});
+        detailsView, {targetSlot.entityType, targetSlot.entityId, targetSlot.slotId, equipmentInstanceId});
 }
 
 void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
@@ -64,12 +64,11 @@ void FurnitureItemTapPreviewInventoryChildPopulator::OnEquipClicked() {
     if (!isEligibleToEquip)
         return ShowLevelRequired(*piece);
     // Copies what it needs, because this bubble may have closed before the slot is filled.
-    const auto fillSlot = [slot = targetSlot, id = equipmentInstanceId, popup = FurnitureSlot::PopupOf(*this)](
-                              const FurnitureChangeCallback& onEquipped) { slot.Fill(id, onEquipped, popup); };
-    const bool isInTargetSlot =
-        Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId);
-    const bool isInOtherSlot = Pieces::IsEquipped(*piece) && !isInTargetSlot;
-    // The piece is unused, because the button is hidden while it is in the target slot.
+    const auto fillSlot = [slot = targetSlot, id = equipmentInstanceId, popupToClose = FurnitureSlot::PopupOf(*this)](
+                              const FurnitureChangeCallback& onEquipped) { slot.Fill(id, onEquipped, popupToClose); };
+    const bool isInOtherSlot =
+        Pieces::IsEquipped(*piece) &&
+        !Pieces::IsEquippedTo(*piece, targetSlot.entityType, targetSlot.entityId, targetSlot.slotId);
     if (!isInOtherSlot)
         return fillSlot(onEquipmentEquipped);
     // Doesn't pass `onEquipmentEquipped` to `fillSlot`. This callback shows the status that the player gains by using a
@@ -99,7 +98,7 @@ void FurnitureItemTapPreviewInventoryChildPopulator::Describe(
     Fields<FurnitureItemTapPreviewInventoryChildPopulator>& fields) {
     using Self = FurnitureItemTapPreviewInventoryChildPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("detailsView", &Self::detailsViewPair)
+        .Add("detailsView", &Self::detailsView)
         .Add("takeTitle", &Self::unequipConfirmationTitle)
         .Add("takeMessage", &Self::unequipConfirmationMessageFormat)
         .Add("takeText", &Self::unequipConfirmationContinueButtonText)

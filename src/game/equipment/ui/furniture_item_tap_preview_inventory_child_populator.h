@@ -30,7 +30,7 @@ private:
     void OnUnequipClicked();
     void ShowLevelRequired(const UserEquipmentInstance& piece) const;
 
-    ViewLayerPair detailsViewPair;
+    ViewLayerPair detailsView;
     LocalizedString unequipConfirmationTitle;
     /// {0} is the name of the hero or room that uses the piece.
     LocalizedString unequipConfirmationMessageFormat;

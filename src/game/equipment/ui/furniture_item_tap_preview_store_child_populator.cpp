@@ -13,7 +13,7 @@
 namespace Pellory {
 
 void FurnitureItemTapPreviewStoreChildPopulator::RuntimeInitialize() {
-    AddCallback("on_detail", [this] { ViewManager::Instance().PresentView(detailsViewPair, {equipmentProduct}); });
+    AddCallback("on_detail", [this] { ViewManager::Instance().PresentView(detailsView, {equipmentProduct}); });
     AddCallback("on_buy", &FurnitureItemTapPreviewStoreChildPopulator::OnBuy);
 }
 
@@ -40,15 +40,14 @@ void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
     if (!equipment)
         return;
     const auto fillSlot = [slot = targetSlot, onPurchased = onEquipmentPurchased,
-                           popup = FurnitureSlot::PopupOf(*this)](const Ref<UserEquipmentInstance>& piece) {
-        slot.Fill(piece->instanceId, onPurchased, popup);
+                           popupToClose = FurnitureSlot::PopupOf(*this)](const Ref<UserEquipmentInstance>& piece) {
+        slot.Fill(piece->instanceId, onPurchased, popupToClose);
     };
     UIEquipmentService::Buy(equipment->equipmentType, *equipmentProduct, fillSlot);
 }
 
 void FurnitureItemTapPreviewStoreChildPopulator::Describe(Fields<FurnitureItemTapPreviewStoreChildPopulator>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("detailsView",
-                                              &FurnitureItemTapPreviewStoreChildPopulator::detailsViewPair);
+    fields.Inherit<ViewWidgetPopulator>().Add("detailsView", &FurnitureItemTapPreviewStoreChildPopulator::detailsView);
 }
 
 const Registration furnitureItemTapPreviewStoreChildPopulator([](TypeRegistry& types) {

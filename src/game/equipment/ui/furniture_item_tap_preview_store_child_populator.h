@@ -28,7 +28,7 @@ private:
     void Refill();
     void OnBuy();
 
-    ViewLayerPair detailsViewPair;
+    ViewLayerPair detailsView;
 
     FurnitureSlot targetSlot;
     Ref<EquipmentProduct> equipmentProduct;

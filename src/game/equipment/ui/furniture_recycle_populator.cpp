@@ -25,7 +25,7 @@ std::string RecyclingUnfolding(const Ref<UserEquipmentInstance>& piece) {
 } // namespace
 
 void FurnitureRecyclePopulator::Describe(Fields<FurnitureRecyclePopulator>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("care", &FurnitureRecyclePopulator::care);
+    fields.Inherit<ViewWidgetPopulator>().Add("care", &FurnitureRecyclePopulator::furnitureActions);
 }
 
 void FurnitureRecyclePopulator::RuntimeSetup(const ListRef& args) {
@@ -51,12 +51,12 @@ void FurnitureRecyclePopulator::Refill() {
 }
 
 void FurnitureRecyclePopulator::OnRecycle() {
-    const auto onSold = [onRecycle = onRecycle,
-                         view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
+    const auto onRecycled = [onRecycle = onRecycle,
+                             view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
         onRecycle.InvokeIfSet(rewards);
         ViewManager::Instance().DismissView(view);
     };
-    care->Recycle(equipmentInstanceId, onSold);
+    furnitureActions->Recycle(equipmentInstanceId, onRecycled);
 }
 
 const Registration furnitureRecyclePopulator([](TypeRegistry& types) { types.Add<FurnitureRecyclePopulator>(); });

@@ -27,7 +27,7 @@ private:
     void Refill();
     void OnRecycle();
 
-    Handle<FurnitureCare> care;
+    Handle<FurnitureCare> furnitureActions;
     int64_t equipmentInstanceId = -1;
     RecycleCallback onRecycle;
 };

@@ -32,8 +32,8 @@ std::string FurnitureSlot::Name() const {
     return slot ? EquipmentSlotItemViewExtension::GetSlotNameOrDefault(*slot, slotId) : slotId;
 }
 
-void FurnitureSlot::MoveCameraToSlot(ViewHash popup) const {
-    ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerOverlay(), popup);
+void FurnitureSlot::MoveCameraToSlot(ViewHash popupToKeep) const {
+    ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerOverlay(), popupToKeep);
     UIEquipmentService::SelectEquipmentSlot(entityType, entityId, slotId, /*isEquipmentEquipped=*/false);
 }
 
@@ -57,7 +57,7 @@ ViewHash FurnitureSlot::PopupOf(const ViewWidgetPopulator& view) {
     return ViewManager::Instance().GetRootView(view.GetViewController()->viewHash);
 }
 
-void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popup) const {
+void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popupToClose) const {
     const Ref<UserEquipmentInstance> newPiece = EquipmentStore::Instance().userEquipmentInstances.Get(instanceId);
     const Ref<Equipment> equipment =
         newPiece ? UserEquipmentInstanceExtension::GetEquipmentTechTree(*newPiece) : nullptr;
@@ -67,7 +67,7 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
     const auto finish = [=] {
         onFilled.InvokeIfSet(previousPiece, newPiece);
         AudioController::Play("stinger.furniture.place");
-        CloseLayerOf(popup);
+        CloseLayerOf(popupToClose);
     };
     // Both functions refuse a piece that is already in use.
     if (previousPiece)
@@ -77,10 +77,10 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
         UIEquipmentService::EquipChecked(equipment->equipmentType, instanceId, entityId, slotId, finish);
 }
 
-void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, ViewHash popup) const {
-    UIEquipmentService::UnequipChecked(piece, [popup] {
+void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, ViewHash popupToClose) const {
+    UIEquipmentService::UnequipChecked(piece, [popupToClose] {
         AudioController::Play("stinger.furniture.store");
-        CloseLayerOf(popup);
+        CloseLayerOf(popupToClose);
     });
 }
 

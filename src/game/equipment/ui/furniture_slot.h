@@ -18,8 +18,8 @@ struct FurnitureSlot {
     Ref<UserEquipmentInstance> Piece() const;
     std::string Name() const;
 
-    /// Moves the home's camera to the slot, and dismisses open dialogs, but not `popup`.
-    void MoveCameraToSlot(ViewHash popup) const;
+    /// Moves the home's camera to the slot, and dismisses open dialogs, but not `popupToKeep`.
+    void MoveCameraToSlot(ViewHash popupToKeep) const;
     /// Moves the home's camera back from the slot to the whole room.
     void MoveCameraBack() const;
     /// Dims everything in the focused room except the slot.
@@ -34,8 +34,8 @@ struct FurnitureSlot {
     static ViewHash PopupOf(const ViewWidgetPopulator& view);
 
     /// Puts an unequipped piece into the slot. If there is a piece in the slot already, the new piece replaces it.
-    void Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popup) const;
-    void PutAway(const UserEquipmentInstance& piece, ViewHash popup) const;
+    void Fill(int64_t instanceId, const FurnitureChangeCallback& onFilled, ViewHash popupToClose) const;
+    void PutAway(const UserEquipmentInstance& piece, ViewHash popupToClose) const;
 
     EntityType entityType = EntityType::Unknown;
     int entityId = EquipmentService::UNKNOWN_ENTITY_ID;

@@ -73,7 +73,7 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ListRef& args) {
     currentTabIndex = toBuy ? Store : Inventory;
     widgetData["start_tab_index"] = currentTabIndex;
     if (movesHomeCamera)
-        slot.MoveCameraToSlot(GetViewController()->viewHash);
+        slot.MoveCameraToSlot(/*popupToKeep=*/GetViewController()->viewHash);
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(slot.entityType),
                                                    {this, [this](bool /*isUnlocked*/) { PopulateStoreTab(); }});
 }
@@ -186,7 +186,8 @@ void FurnitureSlotInventoryPopupPopulator::PresentBubble(EnhancedGridWidget& gri
     // stopped the scrolling, the entry may be out of sight. Then no bubble opens.
     if (!scroller.ActiveCell(grid.GetCellIndexAtDataIndex(index)))
         return CloseBubble();
-    // `OnScrolled` closes the bubble when the list has moved too far from this position.
+    // `OnScrolled` closes the bubble when the list has moved too far from this position. If the list was pulled beyond
+    // one of its ends, it will return to this end.
     selection->scrollPosition = Clamp(scroller.ScrollPosition(), 0, scroller.ScrollSize());
     ViewController& popup = *GetViewController();
     const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
@@ -259,7 +260,7 @@ void FurnitureSlotInventoryPopupPopulator::MarkCurrentTabViewed() {
 
 void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
     const bool isForHero = slot.entityType == EntityType::Hero;
-    ViewManager::Instance().PresentView(chooseRecycleViewPair,
+    ViewManager::Instance().PresentView(chooseRecycleView,
                                         {isForHero ? EquipmentTypes::HERO : EquipmentTypes::LAND, slot.slotId});
 }
 
@@ -271,6 +272,7 @@ void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType trans
         if (!hasFurniture)
             slot.DimSurroundings();
     } else if (!hadEquippedFurnitureOnShow || !hasFurniture) {
+        // If the player has put the piece away, the preview popup closes, too.
         slot.EndDimming();
     }
     if (transition != TransitionType::Dismiss)
@@ -286,7 +288,7 @@ void FurnitureSlotInventoryPopupPopulator::Describe(Fields<FurnitureSlotInventor
     fields.Inherit<TabMetricsViewPopulator>()
         .Add("inventoryChildView", &Self::inventoryChildView)
         .Add("storeChildView", &Self::storeChildView)
-        .Add("chooseRecycleView", &Self::chooseRecycleViewPair)
+        .Add("chooseRecycleView", &Self::chooseRecycleView)
         .Add("inventoryGrid", &Self::inventoryGridWidget)
         .Add("storeGrid", &Self::storeGridWidget)
         .Add("dismissChildViewScrollThreshold", &Self::dismissChildViewScrollThreshold)

@@ -76,7 +76,7 @@ private:
 
     std::string inventoryChildView;
     std::string storeChildView;
-    ViewLayerPair chooseRecycleViewPair;
+    ViewLayerPair chooseRecycleView;
     Handle<EnhancedGridWidget> inventoryGridWidget;
     Handle<EnhancedGridWidget> storeGridWidget;
     float dismissChildViewScrollThreshold = 50;

@@ -42,9 +42,9 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeInitialize() {
     AddCallback("on_info", &Self::OnInfo);
     AddCallback("on_unequip", &Self::OnUnequip);
     AddCallback("on_swap", [this] {
-        PresentSecondaryView(
-            swapViewPair, FurnitureSlotInventoryPopupPopulator::BuildArgs(slot.entityType, slot.entityId, slot.slotId,
-                                                                          options.onSwapped, options.onPurchased));
+        PresentSecondaryView(swapView, FurnitureSlotInventoryPopupPopulator::BuildArgs(slot.entityType, slot.entityId,
+                                                                                       slot.slotId, options.onSwapped,
+                                                                                       options.onPurchased));
     });
     AddCallback("on_level_up", [this] { OnUpgrade(Track::A); });
     AddCallback("on_tier_up", [this] { OnUpgrade(Track::B); });
@@ -58,7 +58,7 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ListRef& args) {
                   options.onPurchased, Optional(options.movesHomeCamera), Optional(options.showsOtherPlayersHome),
                   Optional(options.otherPlayersPiece));
     if (options.movesHomeCamera)
-        slot.MoveCameraToSlot(GetViewController()->viewHash);
+        slot.MoveCameraToSlot(/*popupToKeep=*/GetViewController()->viewHash);
     const auto onRecyclingChanged = [this](bool isUnfolded) {
         widgetData["recycle_unlocked"] = isUnfolded;
         SetDirty();
@@ -141,7 +141,7 @@ void FurnitureSlotPreviewPopupPopulator::OnInfo() {
         return;
     // Passes another player's piece itself, and not its id, because the store only contains the player's own pieces.
     const Value piece = options.showsOtherPlayersHome ? Value(equippedEquipment) : Value(equippedEquipment->instanceId);
-    ViewManager::Instance().PresentView(infoViewPair, {piece});
+    ViewManager::Instance().PresentView(infoView, {piece});
 }
 
 void FurnitureSlotPreviewPopupPopulator::OnUnequip() {
@@ -151,13 +151,13 @@ void FurnitureSlotPreviewPopupPopulator::OnUnequip() {
 
 void FurnitureSlotPreviewPopupPopulator::OnUpgrade(Track track) {
     if (equippedEquipment)
-        PresentSecondaryView(track == Track::A ? levelUpViewPair : tierUpViewPair,
+        PresentSecondaryView(track == Track::A ? levelUpView : tierUpView,
                              {equippedEquipment->instanceId, track, options.onUpgraded});
 }
 
 void FurnitureSlotPreviewPopupPopulator::OnRecycle() {
     if (equippedEquipment)
-        PresentSecondaryView(recycleViewPair, {equippedEquipment->instanceId, options.onRecycled});
+        PresentSecondaryView(recycleView, {equippedEquipment->instanceId, options.onRecycled});
 }
 
 void FurnitureSlotPreviewPopupPopulator::PresentSecondaryView(const ViewLayerPair& view, const ListRef& args) {
@@ -185,11 +185,11 @@ void FurnitureSlotPreviewPopupPopulator::OnWillTransition(TransitionType transit
 void FurnitureSlotPreviewPopupPopulator::Describe(Fields<FurnitureSlotPreviewPopupPopulator>& fields) {
     using Self = FurnitureSlotPreviewPopupPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("infoView", &Self::infoViewPair)
-        .Add("swapView", &Self::swapViewPair)
-        .Add("levelUpView", &Self::levelUpViewPair)
-        .Add("tierUpView", &Self::tierUpViewPair)
-        .Add("recycleView", &Self::recycleViewPair);
+        .Add("infoView", &Self::infoView)
+        .Add("swapView", &Self::swapView)
+        .Add("levelUpView", &Self::levelUpView)
+        .Add("tierUpView", &Self::tierUpView)
+        .Add("recycleView", &Self::recycleView);
 }
 
 const Registration furnitureSlotPreviewPopupPopulator([](TypeRegistry& types) {

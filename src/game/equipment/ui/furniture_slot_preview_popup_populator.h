@@ -51,11 +51,11 @@ private:
     void PresentSecondaryView(const ViewLayerPair& view, const ListRef& args);
     void OnWillTransition(TransitionType transition);
 
-    ViewLayerPair infoViewPair;
-    ViewLayerPair swapViewPair;
-    ViewLayerPair levelUpViewPair;
-    ViewLayerPair tierUpViewPair;
-    ViewLayerPair recycleViewPair;
+    ViewLayerPair infoView;
+    ViewLayerPair swapView;
+    ViewLayerPair levelUpView;
+    ViewLayerPair tierUpView;
+    ViewLayerPair recycleView;
 
     FurnitureSlot slot;
     Options options;

@@ -46,7 +46,7 @@ public:
     SceneEvent<> beforeSorting{this};
     /// Invoked to find out whether a search has any results, before the list is filtered. The populator must add all
     /// its cells to the list in the argument, including those that an earlier search has hidden.
-    SceneEvent<ListRef> collectCellsForDryRun{this};
+    SceneEvent<ListRef> collectCellsToSearch{this};
 
 private:
     std::string TextOf(std::string_view key) const;
@@ -54,7 +54,7 @@ private:
     std::vector<SortingOptionEntry> sortingOptions;
     Handle<Dropdown> dropdown;
     Handle<SceneNode> ascendTransform;
-    Handle<SceneNode> clearSearchObject;
+    Handle<SceneNode> clearSearchButton;
     /// Sorts and filters the list. If the view's XML doesn't set this, `Setup` creates it from `dataSorterSetupData`.
     Handle<WidgetDataSorter> dataSorter;
     WidgetDataSorter::SetupData dataSorterSetupData;
@@ -91,7 +91,7 @@ void FurnitureSortingSection::UpdateAscendImage() {
 
 void FurnitureSortingSection::UpdateSorterFilter(const std::string& text, bool refresh) {
     dataSorter->SetFilterValue(text);
-    clearSearchObject->SetActive(!IsBlank(text));
+    clearSearchButton->SetActive(!IsBlank(text));
     if (refresh)
         UpdateCollection();
 }
@@ -120,9 +120,9 @@ void FurnitureSortingSection::OpenSearchItem() {
 }
 
 bool FurnitureSortingSection::HasResults(const std::string& text) {
-    // The populator adds all its cells to this list.
+    // The populator adds all its cells to this list. The dry run then filters them without changing what is shown.
     const ListRef cells;
-    collectCellsForDryRun.Invoke(cells);
+    collectCellsToSearch.Invoke(cells);
     return !dataSorter->DryRunUpdateCollection(cells, dataSorterFilterKey, text).empty();
 }
 
@@ -151,13 +151,13 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("sortingOptions", &Self::sortingOptions)
         .Add("dropdown", &Self::dropdown)
         .Add("ascendTransform", &Self::ascendTransform)
-        .Add("clearSearchObject", &Self::clearSearchObject)
+        .Add("clearSearchObject", &Self::clearSearchButton)
         .Add("dataSorter", &Self::dataSorter)
         .Add("dataSorterSetupData", &Self::dataSorterSetupData)
         .Add("filterKey", &Self::dataSorterFilterKey)
         .Add("searchView", &Self::viewSearchItemPopup)
         .Add("beforeSorting", &Self::beforeSorting)
-        .Add("dryRun", &Self::collectCellsForDryRun);
+        .Add("dryRun", &Self::collectCellsToSearch);
 }
 
 const Registration furnitureSortingSection([](TypeRegistry& types) {

@@ -15,7 +15,7 @@ namespace Pellory {
 void FurnitureUpgradePopulator::Describe(Fields<FurnitureUpgradePopulator>& fields) {
     using Self = FurnitureUpgradePopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("care", &Self::care)
+        .Add("care", &Self::furnitureActions)
         .Add("tracks", &Self::progressionVectorConfig)
         .Add("capName", &Self::capNameFormat);
 }
@@ -36,7 +36,7 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
     EquipmentStore& store = EquipmentStore::Instance();
     observations.ObserveKey(store.userEquipmentInstances, equipmentInstanceId,
                             {this, &FurnitureUpgradePopulator::OnPieceChanged});
-    OnPieceChanged(/*previousPiece=*/nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
+    OnPieceChanged(/*pieceBeforeChange=*/nullptr, store.userEquipmentInstances.Get(equipmentInstanceId));
     CallNowAndOnChange(&FurnitureUpgradePopulator::RefreshCosts, PlayerBalances);
 }
 
@@ -49,7 +49,7 @@ void FurnitureUpgradePopulator::PopulateTrack() {
     widgetData["is_tier_up"] = progressionType == EquipmentProgressionType::B;
 }
 
-void FurnitureUpgradePopulator::OnPieceChanged(const Piece& previousPiece, const Piece& piece) {
+void FurnitureUpgradePopulator::OnPieceChanged(const PieceRef& pieceBeforeChange, const PieceRef& piece) {
     if (!piece)
         return;
     // The preview of the next tier has a row with this name, which shows the highest level that the tier allows.
@@ -58,13 +58,13 @@ void FurnitureUpgradePopulator::OnPieceChanged(const Piece& previousPiece, const
     // `PopulateUpgradePreview` doesn't set the attributes if the track is at its maximum.
     widgetData["attributes"] = ListRef();
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
-    FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, previousPiece, piece, progressionType,
-                                                       care->IsUpgrading(), levelCapName);
+    FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, pieceBeforeChange, piece, progressionType,
+                                                       furnitureActions->IsUpgrading(), levelCapName);
     RefreshCosts();
 }
 
 void FurnitureUpgradePopulator::RefreshCosts() {
-    if (const Piece piece = EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstanceId))
+    if (const PieceRef piece = EquipmentStore::Instance().userEquipmentInstances.Get(equipmentInstanceId))
         FurnitureWidgetDataFactory::PopulateUpgradeCosts(widgetData, *piece, progressionType);
     SetDirty();
 }
@@ -74,7 +74,7 @@ void FurnitureUpgradePopulator::OnUpgradeSelected() {
         if (statusGained > 0)
             onUpgraded.InvokeIfSet(track, statusGained);
     };
-    care->Upgrade(equipmentInstanceId, progressionType, reportStatusGain);
+    furnitureActions->Upgrade(equipmentInstanceId, progressionType, reportStatusGain);
 }
 
 const Registration furnitureUpgradePopulator([](TypeRegistry& types) { types.Add<FurnitureUpgradePopulator>(); });

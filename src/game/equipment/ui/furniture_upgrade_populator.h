@@ -30,14 +30,14 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    using Piece = Ref<UserEquipmentInstance>;
+    using PieceRef = Ref<UserEquipmentInstance>;
 
     void PopulateTrack();
-    void OnPieceChanged(const Piece& previousPiece, const Piece& piece);
+    void OnPieceChanged(const PieceRef& pieceBeforeChange, const PieceRef& piece);
     void RefreshCosts();
     void OnUpgradeSelected();
 
-    Handle<FurnitureCare> care;
+    Handle<FurnitureCare> furnitureActions;
     Ref<ProgressionVectorConfig> progressionVectorConfig;
     /// The name of the row that shows the highest level that the piece's tier allows. {0} is the word "Level".
     LocalizedString capNameFormat = "{0} Cap";

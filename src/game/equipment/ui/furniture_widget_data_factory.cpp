@@ -27,7 +27,7 @@ namespace {
 using Pieces = UserEquipmentInstanceExtension;
 using Track = EquipmentProgressionType;
 
-std::optional<std::string> StyleAssetOf(const UserEquipmentInstance& piece) {
+std::optional<std::string> PictureOf(const UserEquipmentInstance& piece) {
     const Ref<PelloryEquipmentStyle> style = Pieces::GetStyle(piece);
     return style && style->style ? std::optional(style->style->assetName) : std::nullopt;
 }
@@ -60,7 +60,7 @@ DictionaryRef NextTierRequirementCell(const UserEquipmentInstance& piece) {
     const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
         *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
     const int requiredLevel = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, Track::A);
-    return {{"requirement_icon_address", StyleAssetOf(piece)},
+    return {{"requirement_icon_address", PictureOf(piece)},
             {"is_enough", piece.aProgression >= requiredLevel},
             {"require_level_text", requiredLevel}};
 }
@@ -87,8 +87,8 @@ void FurnitureWidgetDataFactory::PopulateEquipmentCard(const DictionaryRef& data
     data["is_razeze_furniture"] = isForHero;
     data["is_room_furniture"] = isForRoom;
     if (isForHero || isForRoom)
-        data["item_type_number"] = isForRoom ? InventoryWidgetDataFactory::ROOM_FURNITURE_TYPE_NUMBER
-                                             : InventoryWidgetDataFactory::HERO_FURNITURE_TYPE_NUMBER;
+        data["item_type_number"] = isForRoom ? InventoryWidgetDataFactory::CARD_TYPE_ROOM_FURNITURE
+                                             : InventoryWidgetDataFactory::CARD_TYPE_HERO_FURNITURE;
     if (equipment->equipability && !equipment->equipability->requiredSlotId.value_or("").empty())
         PopulateSlotKeys(data, *equipment->equipability->requiredSlotId);
 }
@@ -126,6 +126,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const DictionaryR
     data["is_eligible"] = isEligible;
     data["required_level"] = isEligible ? 0 : Pieces::GetMinEquippingEntityLevel(piece, entityType, entityId, slotId);
     data["wearer_name"] = EquipmentUtils::GetEntityName(entityType, entityId);
+    // A link without a slot fits every slot.
     data["navigation_link_params"] = GetNavigationLinkParams(entityType, entityId, /*slotId=*/{}, &piece);
 }
 
@@ -172,21 +173,21 @@ DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Re
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                               const Unlocks& unlocksNotInStore) {
+                                                               const Unlocks& giftUnlocks) {
     if (!piece)
         return;
-    PopulateEquipmentAttributes(data, piece, unlocksNotInStore);
+    PopulateEquipmentAttributes(data, piece, giftUnlocks);
     PopulateEquipmentProgression(data, piece);
     PopulateEquipmentDisplayData(data, piece);
     PopulateEquipmentCard(data, piece->equipmentId);
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                             const Unlocks& unlocksNotInStore) {
+                                                             const Unlocks& giftUnlocks) {
     if (!piece)
         return;
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
-        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, unlocksNotInStore));
+        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, giftUnlocks));
     data["attributes"] = attributes;
     data["attribute_count"] = attributes.Count();
 }
@@ -195,6 +196,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProgression(const DictionaryRe
     if (!piece)
         return;
     data["level"] = piece->aProgression;
+    // The highest level that the piece can reach at its current tier.
     data["level_cap"] = Pieces::GetMaxUngatedProgression(*piece, Track::A, /*gatingTrack=*/Track::B);
     data["tier"] = piece->bProgression;
     data["tier_cap"] = Pieces::GetMaxProgression(*piece, Track::B);
@@ -206,7 +208,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRe
     if (!piece)
         return;
     const Ref<Equipment> equipment = Pieces::GetEquipmentTechTree(*piece);
-    const std::optional<std::string> picture = StyleAssetOf(*piece);
+    const std::optional<std::string> picture = PictureOf(*piece);
     data["furniture_name_text"] = Pieces::GetName(*piece);
     data["furniture_image_address"] = picture;
     data["furniture_item_img"] = picture;
@@ -249,6 +251,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
         return;
 
     const Ref<Piece> improvedPiece = Pieces::CopyWithOffset(piece, track, /*progressionOffset=*/1);
+    // After an upgrade, the numbers count up from the values of `pieceBeforeLastChange`.
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
         Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*improvedPiece),
         pieceBeforeLastChange ? std::optional(Pieces::GetCombinedEquipmentAttributes(*pieceBeforeLastChange))

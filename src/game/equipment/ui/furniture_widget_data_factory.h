@@ -51,9 +51,9 @@ public:
 
     /// Sets all data about the piece, by calling the next three functions and `PopulateEquipmentCard`.
     static void PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                              const Unlocks& unlocksNotInStore = {});
+                                              const Unlocks& giftUnlocks = {});
     static void PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                            const Unlocks& unlocksNotInStore = {});
+                                            const Unlocks& giftUnlocks = {});
     static void PopulateEquipmentProgression(const DictionaryRef& data, const Ref<Piece>& piece);
     static void PopulateEquipmentDisplayData(const DictionaryRef& data, const Ref<Piece>& piece);
 

@@ -94,8 +94,9 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
     const ListRef allCells;
     for (const std::string& slotId : options)
         std::ranges::copy(cellsBySlotId.At(slotId).AsList(), std::back_inserter(allCells.Items()));
-    options.insert(options.begin(), DROPDOWN_OPTION_ALL);
-    cellsBySlotId[options.front()] = allCells;
+    const std::string optionForAllSlots = DROPDOWN_OPTION_ALL;
+    options.insert(options.begin(), optionForAllSlots);
+    cellsBySlotId[optionForAllSlots] = allCells;
 
     return DictionaryRef{{MAIN_GROUP_ID_KEY, mainGroupId},
                          {"dropdown_options", options},

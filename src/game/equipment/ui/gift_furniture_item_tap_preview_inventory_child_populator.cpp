@@ -17,8 +17,8 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::Describe(
     Fields<GiftFurnitureItemTapPreviewInventoryChildPopulator>& fields) {
     using Self = GiftFurnitureItemTapPreviewInventoryChildPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("detailsView", &Self::detailsViewPair)
-        .Add("giftView", &Self::giftViewPair)
+        .Add("detailsView", &Self::detailsView)
+        .Add("giftView", &Self::giftView)
         .Add("inUseTitle", &Self::inUseConfirmationTitle)
         .Add("inUseMessage", &Self::inUseConfirmationMessageFormat);
 }
@@ -27,8 +27,7 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::RuntimeInitialize() {
     // The arguments, and with them the piece, only arrive later.
     FurnitureWidgetDataFactory::PopulateLoadingCell(widgetData);
     AddCallback("on_details", [this] {
-        ViewManager::Instance().PresentView(detailsViewPair,
-                                            FurnitureDetailDialogPopulator::BuildArgs(*equipmentInstance));
+        ViewManager::Instance().PresentView(detailsView, FurnitureDetailDialogPopulator::BuildArgs(*equipmentInstance));
     });
     AddCallback("on_gift", &GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift);
     AddCallback("on_dismiss", [this] { onDismissAction.InvokeIfSet(); });
@@ -63,7 +62,7 @@ void GiftFurnitureItemTapPreviewInventoryChildPopulator::Refill() {
 void GiftFurnitureItemTapPreviewInventoryChildPopulator::OnGift() {
     const UserEquipmentInstance& piece = *equipmentInstance;
     const auto openGiftMessageView =
-        [view = giftViewPair,
+        [view = giftView,
          args = GiftMessagePopulator::BuildArgs(targetUser, RewardType::EQUIPMENT, static_cast<int>(piece.equipmentId),
                                                 piece.instanceId)] { ViewManager::Instance().PresentView(view, args); };
     if (!UserEquipmentInstanceExtension::IsEquipped(piece))

@@ -28,8 +28,8 @@ private:
     void Refill();
     void OnGift();
 
-    ViewLayerPair detailsViewPair;
-    ViewLayerPair giftViewPair;
+    ViewLayerPair detailsView;
+    ViewLayerPair giftView;
     LocalizedString inUseConfirmationTitle = "Are you sure?";
     /// {0} is the name of the hero or room that uses the piece.
     LocalizedString inUseConfirmationMessageFormat =

@@ -117,7 +117,8 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
                                                            Failure failure) {
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
-    // `DisplayViewIfCostsUnmet` checks the costs below. Only costs that the tables lack make this check fail.
+    // `DisplayViewIfCostsUnmet` checks the costs below. If the tables lack them, `CanUpgradeTrackWithReason` returns
+    // false, so `*costs` is safe.
     const bool checksCostsLater = costs.has_value();
     if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
                                                                    /*ignoreCost=*/checksCostsLater)) {

@@ -75,7 +75,8 @@ void InventoryWidgetDataFactory::PopulateCounterUnitCard(const DictionaryRef& da
         return;
     const float value = CounterUnitExtension::GetSafeValue(*item);
     const bool isDuration = item->type == CounterUnit::Type::Shield || item->type == CounterUnit::Type::SpeedupToken;
-    data["item_type_number"] = ITEM_TYPE_NUMBER;
+    data["item_type_number"] = CARD_TYPE_ITEM;
+    // The card shows no value for items that are only counted. Their value is 1, or isn't set.
     data[hasValueKey] = value > 1;
     data[valueTextKey] =
         isDuration ? FormatTimeValue(SaturatingCast<int64_t>(value))

@@ -10,9 +10,9 @@ struct InventoryItemDatum;
 class InventoryWidgetDataFactory {
 public:
     /// The values of "item_type_number", by which a card distinguishes items from furniture.
-    static constexpr int ITEM_TYPE_NUMBER = 0;
-    static constexpr int ROOM_FURNITURE_TYPE_NUMBER = 1;
-    static constexpr int HERO_FURNITURE_TYPE_NUMBER = 2;
+    static constexpr int CARD_TYPE_ITEM = 0;
+    static constexpr int CARD_TYPE_ROOM_FURNITURE = 1;
+    static constexpr int CARD_TYPE_HERO_FURNITURE = 2;
 
     static DictionaryRef PopulateInventoryItemWidgetData(const InventoryItemDatum& entry, bool canBuy, bool canUse);
     /// Creates one of the inventory's upper tabs, which contains category tabs.
