@@ -29,33 +29,33 @@ void BaseRewardRevealViewPopulator::RuntimeInitialize() {
 }
 
 void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, std::ignore, remainingStepCount, chestAddress, onNext, Optional(isFirstToReveal));
+    ReadArguments(args, std::ignore, remainingRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
     // If the view reveals several rewards, the first argument is a list, and `reward` stays null.
     reward = args.Get(0).AsOr<Ref<Reward>>();
-    // Only the first view shows a closed chest. In the following views, the chest is still open.
+    // Only the first view moves a closed chest into its place. In the following views, the open chest is already there.
     if (!isFirstToReveal)
         requiresTapToOpen = false;
     isReadyToOpen = !isFirstToReveal;
 
     // The 3D scenes of successive views stand side by side, because both are visible while one view replaces the other.
-    stage->SetLocalPosition(Vector3::Right() * (stageDistance * static_cast<float>(remainingStepCount)));
+    stage->SetLocalPosition(Vector3::Right() * (stageDistance * static_cast<float>(remainingRevealCount)));
     rewardsRenderCamera = Instantiate(*cameraTemplate, stage);
     cameraRenderTextureController->Setup(rewardsRenderCamera);
-    FitPictureToContentArea();
+    ScalePictureToContentArea();
     ShowChestShadow(false);
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
 // The picture gets both a larger size and a larger scale. So on a tall screen, it reaches beyond the content area. A
 // wider field of view makes up for a part of this.
-void BaseRewardRevealViewPopulator::FitPictureToContentArea() const {
+void BaseRewardRevealViewPopulator::ScalePictureToContentArea() const {
     const float height = contentRectTransform->Height();
     const Vector2 textureSize = cameraRenderTarget->GetTexture()->Size().ToFloat();
     const float scale = height / textureSize.y;
     RectTransform& picture = cameraRenderTarget->GetRectTransform();
     picture.Node().SetLocalScale(Vector3::One() * scale);
     picture.SetSizeDelta({textureSize.x / textureSize.y * height, height});
-    const float fieldOfViewFactor = 1 + (scale - 1) * cameraAspectProgressionMultiplier;
+    const float fieldOfViewFactor = 1 + (scale - 1) * fieldOfViewGrowth;
     rewardsRenderCamera->SetFieldOfView(rewardsRenderCamera->FieldOfView() * fieldOfViewFactor);
 }
 
@@ -75,7 +75,7 @@ void BaseRewardRevealViewPopulator::StartRuntimePopulating() {
 }
 
 void BaseRewardRevealViewPopulator::PopulateContentDetails() {
-    widgetData["reward_reveal_number"] = remainingStepCount;
+    widgetData["reward_reveal_number"] = remainingRevealCount;
     const bool isFirstCall = !std::exchange(isChestRequested, true);
     if (isFirstCall)
         LoadChest(chestAddress.value_or(""));
@@ -108,7 +108,8 @@ void BaseRewardRevealViewPopulator::OnChestMissing(const std::string& address) {
     const std::string defaultAddress = GetDefaultChestAddress();
     if (address != defaultAddress)
         return LoadChest(defaultAddress);
-    // Not even the default chest can be loaded. Goes on without a chest, as if the player had tapped.
+    // Not even the default chest can be loaded. Goes on without a chest, as if the player had tapped, after the time
+    // that a chest would need before its content appears.
     isReadyToOpen = true;
     const auto goOnWithoutChest = [this] {
         if (!isOpened && !isAnimationFinished)
@@ -168,8 +169,9 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     preOpeningTweener = {};
     isReadyToOpen = true;
     if (requiresTapToOpen)
-        return ShowRemainingStepCount();
+        return ShowRemainingRevealCount();
     isOpened = true;
+    // Opens the chest first, and then shows the content.
     contentRoutine = StartRoutine(StartContentAnimation());
 }
 
@@ -179,12 +181,13 @@ Routine BaseRewardRevealViewPopulator::StartContentAnimation() {
     co_await Seconds(isFirstToReveal ? contentIntroOpenDelay : contentIntroJumpDelay);
     if (openChestParticleAnimation)
         openChestParticleAnimation->SetActive(true);
+    // The player may have skipped the animation before the chest was loaded. The count is already visible then.
     if (!isAnimationFinished)
-        ShowRemainingStepCount();
+        ShowRemainingRevealCount();
     co_await PlayContentAnimation();
 }
 
-void BaseRewardRevealViewPopulator::ShowRemainingStepCount() {
+void BaseRewardRevealViewPopulator::ShowRemainingRevealCount() {
     Play(FadeCanvasGroup(chestMeterCanvasGroup, chestMeterCanvasGroup->Alpha(), 1, chestMeterFadeInDuration));
 }
 
@@ -259,7 +262,7 @@ void BaseRewardRevealViewPopulator::Describe(Fields<BaseRewardRevealViewPopulato
         .Add("picture", &Self::cameraRenderTarget)
         .Add("pictureTexture", &Self::cameraRenderTextureController)
         .Add("contentArea", &Self::contentRectTransform)
-        .Add("cameraAspectProgressionMultiplier", &Self::cameraAspectProgressionMultiplier)
+        .Add("cameraAspectProgressionMultiplier", &Self::fieldOfViewGrowth)
         .Add("shadow", &Self::shadowRenderer)
         .Add("chest", &Self::chestTransform)
         .Add("chestIntroStartPosition", &Self::chestIntroStartPosition)

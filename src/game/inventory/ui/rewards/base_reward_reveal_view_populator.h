@@ -89,17 +89,18 @@ protected:
     /// Whether the chest stays closed until the player taps.
     bool requiresTapToOpen = true;
     bool isFirstToReveal = false;
+    /// Whether the chest is in its place, so that it can open.
     bool isReadyToOpen = false;
     bool isOpened = false;
     bool isAnimationFinished = false;
 
 private:
-    void FitPictureToContentArea() const;
+    void ScalePictureToContentArea() const;
     void LoadChest(const std::string& address);
     void OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest);
     void OnChestMissing(const std::string& address);
     /// Shows how many views with rewards are left in the reveal, and a hint that the player can tap.
-    void ShowRemainingStepCount();
+    void ShowRemainingRevealCount();
 
     Ref<Camera> cameraTemplate;
     /// The parent node of the camera, the chest and the characters.
@@ -109,7 +110,7 @@ private:
     Handle<RectTransform> contentRectTransform;
     /// How strongly the camera's field of view grows if the view's content area is taller than the texture into which
     /// the camera renders. At 1, it grows in proportion to the height, and at 0, not at all.
-    float cameraAspectProgressionMultiplier = 0.55f;
+    float fieldOfViewGrowth = 0.55f;
 
     Handle<Renderer> shadowRenderer;
     Handle<SceneNode> chestTransform;
@@ -125,7 +126,7 @@ private:
     std::vector<LocalizedString> rarityNames;
 
     RevealContinuation onNext;
-    int remainingStepCount = 0;
+    int remainingRevealCount = 0;
     std::optional<std::string> chestAddress;
     bool isChestRequested = false;
     bool isChestHidden = false;

@@ -30,20 +30,20 @@ void CostDetailViewPopulator::RuntimeInitialize() {
 }
 
 void CostDetailViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, costType, costId, amount, Optional(fromConsumptionCheck), Optional(fromStore));
+    ReadArguments(args, costType, costId, amount, Optional(hasTriedToPay), Optional(fromStore));
 }
 
 void CostDetailViewPopulator::StartRuntimePopulating() {
-    CallNowAndOnChange(&CostDetailViewPopulator::Refill, RewardService::AmountOf(costType, costId));
+    CallNowAndOnChange(&CostDetailViewPopulator::Populate, RewardService::AmountOf(costType, costId));
 }
 
-void CostDetailViewPopulator::Refill() {
+void CostDetailViewPopulator::Populate() {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(costType);
     const int64_t ownedAmount = factory.GetOwnedAmount(costId, /*offsetAmount=*/0);
     const Reward::Detail detail = factory.GetDetail(costId).value_or(Reward::Detail());
     const std::string whereToGet = factory.GetDisplayProperties(costId).Get("where_to_get");
     const bool isEnough = ownedAmount >= amount;
-    const bool couldNotPay = fromConsumptionCheck && !isEnough;
+    const bool couldNotPay = hasTriedToPay && !isEnough;
     widgetData["title_text"] =
         couldNotPay ? Format(notEnoughTitleFormat, detail.name, LocalizationUtility::FormatDecimal(amount))
                     : detail.name;

@@ -25,7 +25,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    void Refill();
+    void Populate();
     void OnGetMore();
 
     ViewLayerPair storeDialog;
@@ -35,7 +35,7 @@ private:
     RewardType costType = RewardType::NONE;
     int costId = 0;
     int64_t amount = 0;
-    bool fromConsumptionCheck = false;
+    bool hasTriedToPay = false;
     bool fromStore = false;
 };
 

@@ -170,11 +170,12 @@ void FurnitureRewardRevealViewPopulator::PopulateContentDetails() {
     widgetData["description_text"] = detail.description;
     widgetData["furniture_image_address"] = detail.assetName;
     widgetData["rewards_number"] = reward->amount;
-    widgetData["is_new_furniture"] = !EquipmentStore::Instance().IsEquipmentUnboxed(reward->rewardId);
+    const bool wasReceivedBefore = EquipmentStore::Instance().IsEquipmentUnboxed(reward->rewardId);
+    widgetData["is_new_furniture"] = !wasReceivedBefore;
     PopulateRarity(ICloneableRewardInfoExtensions::GetRarity(*reward).value_or(0));
 
     FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, reward->rewardId);
-    // Heroes use their furniture in their bedrooms, whichever slot it is for.
+    // Here, all furniture of heroes belongs to the same slot group, whichever slot it is for.
     if (PelloryEquipmentExtension::Find(reward->rewardId)->equipmentType == EquipmentTypes::HERO)
         widgetData["furniture_slot_group"] = RAZEZE_FURNITURE_SLOT_TYPE;
 }

@@ -43,7 +43,7 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     animatedBackground->SetAlpha(1);
     Play(FadeCanvasGroup(backgroundCanvasGroup, 0, 1, backgroundFadeInDuration));
     Play(FadeCanvasGroup(heroHeaderCanvasGroup, 0, 1, heroShardIntroMoveDuration));
-    if (!isFullHeroUnlock && !isDuplicateHero) {
+    if (!isWholeNewHero && !isDuplicateHero) {
         Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, heroZoomOutDuration));
         Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, heroZoomOutDuration));
     }
@@ -56,7 +56,7 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     co_await Seconds(heroShardIntroMoveDuration);
 
     EndTweens(Completing::Yes);
-    if (!isFullHeroUnlock)
+    if (!isWholeNewHero)
         co_await CountShards();
     if (completesHero)
         co_await TurnShardIntoHero();
@@ -69,7 +69,7 @@ Routine HeroRewardRevealViewPopulator::CountShards() {
     float delay = 0;
     float duration = heroShardsCountUpDefaultDuration;
     if (isDuplicateHero) {
-        // The hero turns into shards.
+        // The hero, whom the player already has, turns into the shards that are counted.
         Play(Tweens::Between(1, 0, heroZoomOutDuration, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
         for (const auto& group : {heroShardImageCanvasGroup, heroShardsBarCanvasGroup}) {
             Play(FadeCanvasGroup(group, 0, 1, heroZoomOutDuration));
@@ -81,10 +81,11 @@ Routine HeroRewardRevealViewPopulator::CountShards() {
         heroRewardShardAnimator->PlayShardsCountUp(reward->amount);
         duration = heroRewardShardAnimator->GetShardsCountUpDuration(reward->amount);
     }
-    Play(Tweens::Between(0, 1, duration, {this, &HeroRewardRevealViewPopulator::SetShardsProgress})
+    Play(Tweens::Between(0, 1, duration, {this, &HeroRewardRevealViewPopulator::PopulateShardsProgress})
              .WithEase(Ease::Linear)
              .WithDelay(delay));
     co_await Seconds(delay + duration);
+    // Makes sure that all these animations have reached their end.
     EndTweens(Completing::Yes);
 }
 
@@ -101,7 +102,7 @@ Routine HeroRewardRevealViewPopulator::TurnShardIntoHero() {
 }
 
 Routine HeroRewardRevealViewPopulator::ShowHero() {
-    co_await Seconds(heroDetailsMoveDelay);
+    co_await Seconds(closeUpDelay);
     EndTweens(Completing::Yes);
     HideChest();
     ShowCloseUp();
@@ -114,9 +115,10 @@ Routine HeroRewardRevealViewPopulator::ShowHero() {
 void HeroRewardRevealViewPopulator::ShowCloseUp() {
     heroCloseUpParticles->Play();
     ShowFacialExpression();
-    if (isFullHeroUnlock) {
+    if (isWholeNewHero) {
         Play(Tweens::Between(0, 1, actorFadeInSeconds, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
     } else {
+        // Shards have completed the hero. The header still shows their name and number.
         heroHeaderCanvasGroup->SetAlpha(0);
         SetActorAlpha(1);
         // The flash has hidden the change from the shard to the hero. Now it fades out.
@@ -126,13 +128,13 @@ void HeroRewardRevealViewPopulator::ShowCloseUp() {
 
 void HeroRewardRevealViewPopulator::ZoomOutToDetails() {
     Play(Tweens::Fade(*heroHeaderCanvasGroup, 0, heroZoomOutDuration));
-    Play(Tweens::Scale(*heroContainerTransform, heroDetailsTargetScale, heroZoomOutDuration).WithEase(Ease::InOutSine));
-    Play(Tweens::MoveLocal(*heroContainerTransform, GetAbsolutePosition(heroDetailsTargetPosition), heroZoomOutDuration)
+    Play(Tweens::Scale(*heroContainerTransform, zoomedOutHeroScale, heroZoomOutDuration).WithEase(Ease::InOutSine));
+    Play(Tweens::MoveLocal(*heroContainerTransform, GetAbsolutePosition(zoomedOutHeroPosition), heroZoomOutDuration)
              .WithEase(Ease::InOutSine));
     sparklesParticles->Play();
     PlayActor(heroActorAnimationDetails);
-    heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasStartPosition);
-    Play(Tweens::MoveAnchored(*heroDetailsTransform, heroDetailsCanvasTargetPosition, heroZoomOutDuration));
+    detailsPanel->SetAnchoredPosition(detailsPanelStartPosition);
+    Play(Tweens::MoveAnchored(*detailsPanel, detailsPanelTargetPosition, heroZoomOutDuration));
     Play(FadeCanvasGroup(heroDetailsCanvasGroup, 0, 1, heroZoomOutDuration));
     Play(Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration));
 }
@@ -154,10 +156,10 @@ void HeroRewardRevealViewPopulator::ShowFinishedHero() {
     SetActorAlpha(1);
     PlayActor(heroActorAnimationDetails);
     ShowFacialExpression();
-    heroContainerTransform->SetLocalScale(heroDetailsTargetScale);
-    heroContainerTransform->SetLocalPosition(GetAbsolutePosition(heroDetailsTargetPosition));
+    heroContainerTransform->SetLocalScale(zoomedOutHeroScale);
+    heroContainerTransform->SetLocalPosition(GetAbsolutePosition(zoomedOutHeroPosition));
     heroDetailsCanvasGroup->SetAlpha(1);
-    heroDetailsTransform->SetAnchoredPosition(heroDetailsCanvasTargetPosition);
+    detailsPanel->SetAnchoredPosition(detailsPanelTargetPosition);
     // The hint to tap may still be invisible, so it fades in.
     Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration);
     sparklesParticles->Play();
@@ -165,7 +167,7 @@ void HeroRewardRevealViewPopulator::ShowFinishedHero() {
 
 void HeroRewardRevealViewPopulator::ShowFinishedShards() {
     heroRewardShardAnimator->Stop();
-    SetShardsProgress(1);
+    PopulateShardsProgress(1);
     SetActorAlpha(0);
     // Unlike a hero, the shards don't replace the chest.
     ShowChestShadow(true);

@@ -49,7 +49,7 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     hero = HeroService::GetHeroTechTree(reward->rewardId);
     userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
     // A hero is complete, and can be hired, with this many shards.
-    heroInstanceShardsRequired = HeroService::GetShardsRequiredForRank(reward->rewardId, /*heroRank=*/1).value_or(0);
+    shardsForNewHero = HeroService::GetShardsRequiredForRank(reward->rewardId, /*heroRank=*/1).value_or(0);
     DetermineKindOfReward();
     rewardsRenderCamera->Node().SetLocalPosition(initialCameraRenderPosition);
     StartRoutine(PlayIntroAnimation());
@@ -58,15 +58,14 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
 void HeroRewardRevealViewPopulator::DetermineKindOfReward() {
     const int amount = SaturatingCast<int>(reward->amount);
     // The player's record already includes the reward, so this subtracts it.
-    wasLocked = !userHero || userHero->shards - amount < heroInstanceShardsRequired;
+    wasIncomplete = !userHero || userHero->shards - amount < shardsForNewHero;
     // Until the hero is hired, the current rank requires the shards for a new hero.
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
-    requiredShards =
-        userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : heroInstanceShardsRequired;
-    isFullHeroUnlock = IsWholeHero(*reward);
+    requiredShards = userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : shardsForNewHero;
+    isWholeNewHero = IsWholeHero(*reward);
     // For a hero whom the player already had, exactly the shards of a new hero are shown as a second copy of the hero.
-    isDuplicateHero = !isFullHeroUnlock && !wasLocked && amount == heroInstanceShardsRequired;
-    completesHero = !isFullHeroUnlock && wasLocked && currentShards >= requiredShards;
+    isDuplicateHero = !isWholeNewHero && !wasIncomplete && amount == shardsForNewHero;
+    completesHero = !isWholeNewHero && wasIncomplete && currentShards >= requiredShards;
 }
 
 bool HeroRewardRevealViewPopulator::HasContent() const {
@@ -76,7 +75,7 @@ bool HeroRewardRevealViewPopulator::HasContent() const {
 void HeroRewardRevealViewPopulator::PopulateContentDetails() {
     BaseRewardRevealViewPopulator::PopulateContentDetails();
     PopulateHero();
-    SetShardsProgress(shardsProgress);
+    PopulateShardsProgress(shardsProgress);
     const bool isFirstCall = !std::exchange(isActorRequested, true);
     if (isFirstCall)
         LoadActor();
@@ -87,13 +86,14 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     const std::string name = HeroExtension::GetName(*hero);
     const auto detail = ICloneableRewardInfoExtensions::GetDetail(*reward);
     widgetData["hero_full_name_text"] = name;
-    widgetData["hero_name_text"] = isFullHeroUnlock || !detail || detail->name.empty() ? name : detail->name;
-    widgetData["shards_text"] = isFullHeroUnlock ? "" : Format("x{0}", reward->amount);
+    widgetData["hero_name_text"] = isWholeNewHero || !detail || detail->name.empty() ? name : detail->name;
+    widgetData["shards_text"] = isWholeNewHero ? "" : Format("x{0}", reward->amount);
     widgetData["tagline"] = HeroService::GetHeroTier(heroType, /*heroTier=*/1)->tagline;
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
-    // The first picture is on the large shard, and the second one beside the progress bar. Our view lacks the third.
+    // The first picture is on the large shard, and the second one beside the progress bar. Our view doesn't use the
+    // third one.
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
     widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
@@ -116,6 +116,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
 void HeroRewardRevealViewPopulator::LoadActor() {
     const std::optional<std::string> asset = HeroExtension::GetRewardCharacterAsset(*hero);
     if (asset)
+        // A managed asset is released when its node is destroyed.
         AssetManager::Instantiate<ConversationCloseupActor>(
             *asset, /*managed=*/true, {this, &HeroRewardRevealViewPopulator::OnActorLoaded}, heroContainerTransform);
     else
@@ -153,7 +154,7 @@ void HeroRewardRevealViewPopulator::ShowFacialExpression() const {
 
 // The following functions update the progress bar.
 
-void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
+void HeroRewardRevealViewPopulator::PopulateShardsProgress(float progress) {
     shardsProgress = progress;
     const float amount = static_cast<float>(reward->amount);
     const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
@@ -171,11 +172,12 @@ void HeroRewardRevealViewPopulator::SetShardsProgress(float progress) {
 }
 
 BarState HeroRewardRevealViewPopulator::BarStateAt(float progress, float countedShards, int required) const {
-    if (!userHero || wasLocked)
+    if (!userHero || wasIncomplete)
         return countedShards < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
     const auto amount = static_cast<float>(reward->amount);
     // `userHero->shards` already includes the whole reward, so this subtracts what hasn't been counted yet.
-    const int totalShards = userHero->shards + static_cast<int>(std::floor(amount * progress) - amount);
+    const int uncountedShards = static_cast<int>(amount - std::floor(amount * progress));
+    const int totalShards = userHero->shards - uncountedShards;
     const std::optional<int> shardsForNextRank = UserHeroExtension::GetRankShardsEnd(*userHero);
     return shardsForNextRank && totalShards >= *shardsForNextRank ? BarState::UpgradeAvailable : BarState::Default;
 }
@@ -204,9 +206,9 @@ void HeroRewardRevealViewPopulator::Describe(Fields<HeroRewardRevealViewPopulato
         .Add("detailsAnimation", &Self::heroActorAnimationDetails)
         .Add("closeUpExpression", &Self::heroActorExpressionCloseUp)
         .Add("heroContainer", &Self::heroContainerTransform)
-        .Add("heroDetailsMoveDelay", &Self::heroDetailsMoveDelay)
-        .Add("heroDetailsTargetPosition", &Self::heroDetailsTargetPosition)
-        .Add("heroDetailsTargetScale", &Self::heroDetailsTargetScale)
+        .Add("heroDetailsMoveDelay", &Self::closeUpDelay)
+        .Add("heroDetailsTargetPosition", &Self::zoomedOutHeroPosition)
+        .Add("heroDetailsTargetScale", &Self::zoomedOutHeroScale)
         .Add("heroZoomOutDelay", &Self::heroZoomOutDelay)
         .Add("heroZoomOutDuration", &Self::heroZoomOutDuration)
         .Add("shardsToHeroTransitionDelay", &Self::shardsToHeroTransitionDelay)
@@ -235,9 +237,9 @@ void HeroRewardRevealViewPopulator::Describe(Fields<HeroRewardRevealViewPopulato
         .Add("header", &Self::heroHeaderCanvasGroup)
         .Add("details", &Self::heroDetailsCanvasGroup)
         .Add("tapToContinue", &Self::tapToContinueText)
-        .Add("detailsPanel", &Self::heroDetailsTransform)
-        .Add("detailsStartPosition", &Self::heroDetailsCanvasStartPosition)
-        .Add("detailsTargetPosition", &Self::heroDetailsCanvasTargetPosition);
+        .Add("detailsPanel", &Self::detailsPanel)
+        .Add("detailsStartPosition", &Self::detailsPanelStartPosition)
+        .Add("detailsTargetPosition", &Self::detailsPanelTargetPosition);
 }
 
 const Registration heroRewardRevealViewPopulator([](TypeRegistry& types) {

@@ -36,7 +36,7 @@ protected:
 
 private:
     void DetermineKindOfReward();
-    bool EndsWithHero() const { return isFullHeroUnlock || completesHero; }
+    bool EndsWithHero() const { return isWholeNewHero || completesHero; }
 
     void PopulateHero();
     void LoadActor();
@@ -47,7 +47,7 @@ private:
 
     /// Updates the progress bar while the shards of the reward are added to it one after the other. `progress` is the
     /// fraction that has been added, from 0 to 1.
-    void SetShardsProgress(float progress);
+    void PopulateShardsProgress(float progress);
     ShardsProgressBarState BarStateAt(float progress, float countedShards, int required) const;
     void SetBarState(ShardsProgressBarState state);
 
@@ -70,10 +70,10 @@ private:
     int heroActorAnimationDetails = 0;
     int heroActorExpressionCloseUp = 0;
     Handle<SceneNode> heroContainerTransform;
-    float heroDetailsMoveDelay = 0.5f;
+    float closeUpDelay = 0.5f;
     /// The x and the y are fractions of the content area's width and height.
-    Vector3 heroDetailsTargetPosition;
-    Vector3 heroDetailsTargetScale = Vector3::One();
+    Vector3 zoomedOutHeroPosition;
+    Vector3 zoomedOutHeroScale = Vector3::One();
     float heroZoomOutDelay = 2;
     float heroZoomOutDuration = 1;
     float shardsToHeroTransitionDelay = 1;
@@ -106,19 +106,19 @@ private:
     Handle<CanvasGroup> heroHeaderCanvasGroup;
     Handle<CanvasGroup> heroDetailsCanvasGroup;
     Handle<Graphic> tapToContinueText;
-    Handle<RectTransform> heroDetailsTransform;
-    Vector2 heroDetailsCanvasStartPosition;
-    Vector2 heroDetailsCanvasTargetPosition;
+    Handle<RectTransform> detailsPanel;
+    Vector2 detailsPanelStartPosition;
+    Vector2 detailsPanelTargetPosition;
 
     Ref<Hero> hero;
     /// The player's record of the hero, which already includes the reward. Null if there is none.
     Ref<UserHero> userHero;
-    int heroInstanceShardsRequired = 0;
+    int shardsForNewHero = 0;
     int currentShards = 0;
     int requiredShards = 0;
-    bool wasLocked = false;
+    bool wasIncomplete = false;
     /// Whether the reward is a whole hero. This can be the hero itself, or exactly the shards that a new hero needs.
-    bool isFullHeroUnlock = false;
+    bool isWholeNewHero = false;
     bool isDuplicateHero = false;
     bool completesHero = false;
 

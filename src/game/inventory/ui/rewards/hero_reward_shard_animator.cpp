@@ -55,26 +55,27 @@ float HeroRewardShardAnimator::GetShardsCountUpDuration(int64_t amount) const {
            shardCountUpMoveDelay * static_cast<float>(amount % count);
 }
 
-// A hero whom the player already has breaks into shards, which spread out and are then collected.
+// Plays while the progress bar counts up the shards of a hero whom the player already has. The hero breaks into shards,
+// which spread out and are then collected.
 void HeroRewardShardAnimator::PlayFullHeroCountUp() {
-    const int count = static_cast<int>(shardFullInstancePositions.size());
+    const int count = static_cast<int>(duplicateHeroShardPositions.size());
     const std::vector<Handle<Image>> shardImages = PrepareShards(count);
     for (int i = 0; i < count; ++i) {
         SceneNode& shard = shardImages[i]->Node();
-        shard.SetLocalScale(shardFullInstanceStartScale);
+        shard.SetLocalScale(duplicateHeroShardStartScale);
         activeSequences.push_back(
             Tweens::NewSequence()
-                .Append(Tweens::Fade(*shardImages[i], 1, shardFullInstanceFadeInDuration))
-                .AppendInterval(shardFullInstanceFadeInPause)
-                .Append(Tweens::MoveLocal(shard, shardFullInstancePositions[i], shardFullInstanceSpreadOutDuration))
-                .AppendInterval(shardFullInstanceSpreadOutPause)
-                .Append(Tweens::MoveLocal(shard, shardTargetPosition, shardFullInstanceCollectDuration))
-                .Join(Tweens::Fade(*shardImages[i], 0, shardFullInstanceCollectDuration)));
+                .Append(Tweens::Fade(*shardImages[i], 1, duplicateHeroShardFadeInDuration))
+                .AppendInterval(duplicateHeroShardFadeInPause)
+                .Append(Tweens::MoveLocal(shard, duplicateHeroShardPositions[i], duplicateHeroShardSpreadOutDuration))
+                .AppendInterval(duplicateHeroShardSpreadOutPause)
+                .Append(Tweens::MoveLocal(shard, shardTargetPosition, duplicateHeroShardCollectDuration))
+                .Join(Tweens::Fade(*shardImages[i], 0, duplicateHeroShardCollectDuration)));
     }
 }
 
 float HeroRewardShardAnimator::GetFullHeroCountUpDelay() const {
-    return shardFullInstanceFadeInDuration + shardFullInstanceFadeInPause + shardFullInstanceSpreadOutDuration;
+    return duplicateHeroShardFadeInDuration + duplicateHeroShardFadeInPause + duplicateHeroShardSpreadOutDuration;
 }
 
 void HeroRewardShardAnimator::Stop() {
@@ -92,13 +93,13 @@ void HeroRewardShardAnimator::Describe(Fields<HeroRewardShardAnimator>& fields) 
         .Add("countUpTargetScale", &Self::shardCountUpTargetScale)
         .Add("countUpMoveDuration", &Self::shardCountUpMoveDuration)
         .Add("countUpMoveDelay", &Self::shardCountUpMoveDelay)
-        .Add("fullInstancePositions", &Self::shardFullInstancePositions)
-        .Add("fullInstanceStartScale", &Self::shardFullInstanceStartScale)
-        .Add("fullInstanceFadeInDuration", &Self::shardFullInstanceFadeInDuration)
-        .Add("fullInstanceFadeInPause", &Self::shardFullInstanceFadeInPause)
-        .Add("fullInstanceSpreadOutDuration", &Self::shardFullInstanceSpreadOutDuration)
-        .Add("fullInstanceSpreadOutPause", &Self::shardFullInstanceSpreadOutPause)
-        .Add("fullInstanceCollectDuration", &Self::shardFullInstanceCollectDuration);
+        .Add("fullInstancePositions", &Self::duplicateHeroShardPositions)
+        .Add("fullInstanceStartScale", &Self::duplicateHeroShardStartScale)
+        .Add("fullInstanceFadeInDuration", &Self::duplicateHeroShardFadeInDuration)
+        .Add("fullInstanceFadeInPause", &Self::duplicateHeroShardFadeInPause)
+        .Add("fullInstanceSpreadOutDuration", &Self::duplicateHeroShardSpreadOutDuration)
+        .Add("fullInstanceSpreadOutPause", &Self::duplicateHeroShardSpreadOutPause)
+        .Add("fullInstanceCollectDuration", &Self::duplicateHeroShardCollectDuration);
 }
 
 const Registration heroRewardShardAnimator([](TypeRegistry& types) { types.Add<HeroRewardShardAnimator>(); });

@@ -38,13 +38,13 @@ private:
     float shardCountUpMoveDuration = 0.5f;
     float shardCountUpMoveDelay = 0.125f;
 
-    std::vector<Vector3> shardFullInstancePositions;
-    Vector3 shardFullInstanceStartScale{0.35f, 0.35f, 0.35f};
-    float shardFullInstanceFadeInDuration = 0.15f;
-    float shardFullInstanceFadeInPause = 0.15f;
-    float shardFullInstanceSpreadOutDuration = 0.35f;
-    float shardFullInstanceSpreadOutPause = 0.25f;
-    float shardFullInstanceCollectDuration = 0.25f;
+    std::vector<Vector3> duplicateHeroShardPositions;
+    Vector3 duplicateHeroShardStartScale{0.35f, 0.35f, 0.35f};
+    float duplicateHeroShardFadeInDuration = 0.15f;
+    float duplicateHeroShardFadeInPause = 0.15f;
+    float duplicateHeroShardSpreadOutDuration = 0.35f;
+    float duplicateHeroShardSpreadOutPause = 0.25f;
+    float duplicateHeroShardCollectDuration = 0.25f;
 
     /// The small shards. They are created when they are first needed, and then reused.
     std::vector<Handle<Image>> shards;

@@ -81,7 +81,7 @@ Routine MultiRewardRevealViewPopulator::PlayContentAnimation() {
     float delay = 0;
     for (const Handle<MultiRewardCardAnimator>& card : rewardCards) {
         if (card)
-            Play(card->PlayAnimation(cardStartPosition, Node(), delay));
+            Play(card->PlayAnimation(cardStartPosition, /*startPositionSpace=*/Node(), delay));
         delay += individualCardMovementDelay;
     }
     co_await Seconds(delay);

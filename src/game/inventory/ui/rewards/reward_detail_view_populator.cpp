@@ -74,14 +74,14 @@ void RewardRefreshCountdownChildPopulator::Populate() {
         throw ArgumentError("Reward does not support time to refresh");
     const auto& energy =
         dynamic_cast<const EnergyRewardDetailFactory&>(RewardService::GetRewardTypeDetailFactory(*rewardType));
-    const TimeSpan timeToRefresh = energy.GetTimeToRefresh(*rewardId);
+    const TimeSpan timeToNextIncrease = energy.GetTimeToRefresh(*rewardId);
     const bool isFull =
         energy.GetOwnedAmount(*rewardId, /*offsetAmount=*/0) >= energy.GetOwnedCap(*rewardId, /*offsetAmount=*/0);
-    const bool isVisible = timeToRefresh > TimeSpan::Zero() && !isFull;
+    const bool isVisible = timeToNextIncrease > TimeSpan::Zero() && !isFull;
     widgetData["is_visible"] = isVisible;
     if (isVisible)
         widgetData["countdown_text"] =
-            LocalizationUtility::FormatTimeSpan(timeToRefresh, /*alwaysShowsHours=*/false, /*shorten=*/false);
+            LocalizationUtility::FormatTimeSpan(timeToNextIncrease, /*alwaysShowsHours=*/false, /*shorten=*/false);
     SetDirty();
 }
 

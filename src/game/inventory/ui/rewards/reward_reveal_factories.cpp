@@ -111,11 +111,11 @@ constexpr RewardRevealConfig rewardRevealConfigs[] = {
 };
 
 /// How many cards fit above the chest.
-constexpr ptrdiff_t mostCardsPerStep = 12;
+constexpr ptrdiff_t maxCardsPerReveal = 12;
 
 /// Returns the rewards whose type this client supports. A reward proxy represents different rewards at different times,
 /// and is replaced with the current reward.
-Rewards KnownRewards(const Rewards& offered) {
+Rewards SupportedRewards(const Rewards& offered) {
     Rewards rewards = RewardService::ResolveRewards(offered, /*shouldRemoveHiddenRewards=*/false);
     std::erase_if(rewards, [](const Ref<Reward>& reward) {
         const bool isUnknown = !RewardService::HasDetailFactory(reward->rewardType);
@@ -157,6 +157,7 @@ RewardKind GetKindOfItem(const Reward& reward) {
     const auto isConsumableOf = [&](int category) {
         return Sequential::IsItemRewardType(reward, CounterUnitType::Consumable, category);
     };
+    // `XpBar` is the kind of items with experience for heroes, and `RazezeStar` that of all other items for heroes.
     if (Sequential::IsItemRewardType(reward, CounterUnitType::HeroExperienceItem))
         return RewardKind::XpBar;
     if (isConsumableOf(Sequential::RAZEZES_INVENTORY_CATEGORY_ID))
@@ -179,9 +180,10 @@ void BurstRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref<B
 void SummaryRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref<BurstRewardRevealContext>&,
                                                Completion<> onComplete) {
     const auto sequence = New<ViewSequence>(std::move(onComplete));
-    if (const Rewards known = KnownRewards(rewards); std::ranges::any_of(known, HasCard))
+    // The view itself leaves out the rewards without a card.
+    if (const Rewards supported = SupportedRewards(rewards); std::ranges::any_of(supported, HasCard))
         sequence->AddStep(Views::Instance().viewSummaryRewardReveal,
-                          std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, known));
+                          std::bind_front(&SummaryRewardRevealViewPopulator::GetViewArgs, supported));
     sequence->Start();
 }
 
@@ -199,8 +201,8 @@ void Sequential::RevealRewards(const Rewards& rewards, const Ref<BurstRewardReve
 
 std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewards& rewards,
                                                                       const Ref<BurstRewardRevealContext>& context) {
-    const Rewards knownRewards = KnownRewards(rewards);
-    Rewards cardRewards = knownRewards;
+    const Rewards supportedRewards = SupportedRewards(rewards);
+    Rewards cardRewards = supportedRewards;
     std::erase_if(cardRewards, std::not_fn(HasCard));
     Rewards remainingRewards = MergeRepeatedRewards(cardRewards);
     const bool hasMergedRewards = remainingRewards.size() < cardRewards.size();
@@ -214,23 +216,23 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
                 items.push_back({view, reward, GetSortingRewardType(*reward)});
             continue;
         }
-        // Splits the group into views with at most `mostCardsPerStep` cards.
+        // Splits the group into views with at most `maxCardsPerReveal` cards.
         for (auto first = matchingRewards.begin(); first != matchingRewards.end();) {
-            const auto end = first + std::min(mostCardsPerStep, matchingRewards.end() - first);
+            const auto end = first + std::min(maxCardsPerReveal, matchingRewards.end() - first);
             items.push_back({view, Rewards(first, end), GetSortingRewardType(*matchingRewards.front())});
             first = end;
         }
     }
     SortBy(items, &RevealSequenceItem::sortingRewardType);
-    // The summary doesn't count as a step, so no steps remain when it is shown.
-    const int stepCount = static_cast<int>(items.size());
-    if (stepCount > 1 || hasMergedRewards)
-        items.push_back({Views::Instance().viewSummaryRewardReveal, knownRewards, RewardKind::Summary});
+    // A summary follows, unless a single view has already shown all rewards. It doesn't count as a reveal.
+    const int revealCount = static_cast<int>(items.size());
+    if (revealCount > 1 || hasMergedRewards)
+        items.push_back({Views::Instance().viewSummaryRewardReveal, supportedRewards, RewardKind::Summary});
 
     const auto styledContext = context.As<SequentialRewardRevealContext>();
     for (int index = 0; index < ssize(items); ++index) {
-        const int remainingStepCount = stepCount - index;
-        items[index].rewardRevealCount = remainingStepCount;
+        const int remainingRevealCount = revealCount - index;
+        items[index].rewardRevealCount = remainingRevealCount;
         items[index].isFirstItem = index == 0;
         if (styledContext)
             items[index].chestAsset = styledContext->style.Get(CHEST_ASSET_PROPERTY).TryAs<std::string>();

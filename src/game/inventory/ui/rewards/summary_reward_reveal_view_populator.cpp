@@ -32,8 +32,7 @@ ListRef SummaryRewardRevealViewPopulator::GetViewArgs(const std::vector<Ref<Rewa
 }
 
 void SummaryRewardRevealViewPopulator::Describe(Fields<SummaryRewardRevealViewPopulator>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("heroList",
-                                              &SummaryRewardRevealViewPopulator::roomyInventoryDialogViewPair);
+    fields.Inherit<ViewWidgetPopulator>().Add("heroList", &SummaryRewardRevealViewPopulator::heroListView);
 }
 
 void SummaryRewardRevealViewPopulator::RuntimeInitialize() {
@@ -61,7 +60,7 @@ void SummaryRewardRevealViewPopulator::OnContinue() {
 
 void SummaryRewardRevealViewPopulator::OpenHeroList() {
     OnContinue();
-    ViewPresentorUtility::DismissAndPresent(roomyInventoryDialogViewPair);
+    ViewPresentorUtility::DismissAndPresent(heroListView);
 }
 
 void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ListRef& viewParams) {

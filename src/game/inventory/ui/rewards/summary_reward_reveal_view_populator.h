@@ -23,7 +23,7 @@ private:
     void OpenHeroList();
     void OnHeroCellPresentView(const ListRef& viewParams);
 
-    ViewLayerPair roomyInventoryDialogViewPair;
+    ViewLayerPair heroListView;
     std::vector<Ref<Reward>> rewards;
     RevealContinuation onNext;
 };
