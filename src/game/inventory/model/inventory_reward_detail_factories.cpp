@@ -40,7 +40,7 @@ Callback<> ObserveRegeneration(int energyType, const AmountObserver& callback) {
             callback(/*oldAmount=*/UserEnergyExtension::GetDisplayedAmount(*ownedEnergy, /*offsetSeconds=*/-1),
                      /*newAmount=*/UserEnergyExtension::GetDisplayedAmount(*ownedEnergy));
     };
-    // Keeps the owner, so that the observation ends when the owner is destroyed.
+    // Gives the observer the owner of `callback`, so that the observation ends when this owner is destroyed.
     const Ref<Object> owner = callback.Owner();
     const Callback<> observer = owner ? Callback<>(owner, reportAmounts) : Callback<>(reportAmounts);
     TimerTrackingController& timers = TimerTrackingController::Instance();
@@ -79,7 +79,8 @@ Callback<> EnergyRewardDetailFactory::AddObservationOnAmountChange(int rewardId,
     ObservationSet observations;
     observations.Add(ObserveAmount(ResourceStore::Instance().userEnergy, rewardId, amountOf, callback));
     observations.Add(ObserveRegeneration(rewardId, callback));
-    return [observations]() mutable { observations.Clear(); };
+    // The caller runs this to end the observation.
+    return [observations = std::move(observations)]() mutable { observations.Clear(); };
 }
 
 TimeSpan EnergyRewardDetailFactory::GetTimeToRefresh(int rewardId) const {

@@ -32,8 +32,8 @@ const ResetOnRestart resetItemsByType(&InventoryService::OnTechTreeUpdate);
 
 /// Adds the player's items to the selection, in the order of `items`, to get `amount` of the resource or energy. If the
 /// number of items needed for this isn't whole, `roundCount` rounds it up or down.
-void FillSelection(ItemSelection& selection, const InventoryService::Items& items, int64_t amount,
-                   int32_t (*roundCount)(double)) {
+void FillSelectionUpTo(ItemSelection& selection, const InventoryService::Items& items, int64_t amount,
+                       int32_t (*roundCount)(double)) {
     for (const Ref<CounterUnit>& item : items) {
         if (selection.filledRewardAmount >= amount)
             return;
@@ -111,13 +111,14 @@ ItemSelection InventoryService::GetAutoItemsGrantingReward(RewardType rewardType
     std::erase_if(items, [](const Ref<CounterUnit>& item) { return CounterUnitExtension::GetSafeValue(*item) <= 0; });
     SortBy(items, [](const Ref<CounterUnit>& item) { return -*item->value; });
 
-    // Begins with the most valuable items, and never exceeds the requested amount.
+    // Begins with the most valuable items, and rounds their counts down, so as not to exceed the requested amount.
     ItemSelection selection;
-    FillSelection(selection, items, rewardAmount, &FloorToInt<double>);
+    FillSelectionUpTo(selection, items, rewardAmount, &FloorToInt<double>);
     if (shouldOverfill) {
-        // May exceed the requested amount, but with the least valuable items, so that little is wasted.
+        // Selects items for the rest, and rounds their counts up. Begins with the least valuable ones, so that little
+        // is wasted.
         std::ranges::reverse(items);
-        FillSelection(selection, items, rewardAmount, &CeilToInt<double>);
+        FillSelectionUpTo(selection, items, rewardAmount, &CeilToInt<double>);
     }
     return selection;
 }

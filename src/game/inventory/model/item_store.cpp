@@ -23,6 +23,7 @@ void StoreUnlessOutdated(ObservableDictionary<int, Ref<Holding>>& holdings, int 
 } // namespace
 
 ItemStore::ItemStore() {
+    // The changes to these dictionaries are committed together.
     storeTrx.AddAll(userItems, groupItems, userItemsByType);
     AddResponseHook("user_items", {this, &ItemStore::OnUserItemsUpdate});
     AddResponseHook("group_items", {this, &ItemStore::OnGroupItemsUpdate});
@@ -52,7 +53,7 @@ void ItemStore::OnUserItemsUpdate(const Update<UserCounterUnit>& update) {
 }
 
 void ItemStore::OnGroupItemsUpdate(const Update<GroupCounterUnit>& update) {
-    // A game state without this member means that the crew has no items.
+    // `OnGameStateUpdate` passes null if the crew has no items.
     if (!update) {
         groupItems.Clear();
         return;

@@ -17,7 +17,8 @@ using Amounts = std::vector<std::pair<int, int64_t>>;
 /// ones. The version of the tables is included, because new tables may change what the items are worth.
 Amounts ReadAmounts() {
     const ResourceStore& store = ResourceStore::Instance();
-    Amounts amounts{{0, TechTreeStore::Tables().Version()}, {0, BankStore::Instance().Points()}};
+    // The version and the points have no id.
+    Amounts amounts{{/*id=*/0, TechTreeStore::Tables().Version()}, {/*id=*/0, BankStore::Instance().Points()}};
     for (const auto& [id, item] : ItemStore::Instance().userItems)
         amounts.emplace_back(id, item->count);
     for (const auto& [type, resource] : store.displayedResources)
@@ -37,7 +38,7 @@ Callback<> PlayerBalances(const ObserverCallback<>& callback) {
         if (amounts != previousAmounts)
             callback();
     };
-    // Keeps the owner, so that the observation ends when the owner is destroyed.
+    // Gives the observer the owner of `callback`, so that the observation ends when this owner is destroyed.
     const Ref<Object> owner = callback.Owner();
     const ObserverCallback<> observer =
         owner ? ObserverCallback<>(owner, callIfChanged) : ObserverCallback<>(callIfChanged);
@@ -49,7 +50,7 @@ Callback<> PlayerBalances(const ObserverCallback<>& callback) {
     observations.Observe(store.userEnergy, observer);
     // Compares the amounts every second, too, because energy refills without any change to the store.
     observations.Observe(TimerObservations::Ticks, observer);
-    return [observations]() mutable { observations.Clear(); };
+    return [observations = std::move(observations)]() mutable { observations.Clear(); };
 }
 
 } // namespace Pellory

@@ -119,7 +119,8 @@ void ResourceStore::AddProduction(int resourceType, double seconds) {
     const auto hasReached = [&](const std::optional<double>& limit) {
         return limit && displayedResource->amount >= *limit;
     };
-    // Leaves an amount as it is when it has reached a limit. It can even be above the limit, for example after a gift.
+    // Produces nothing more when the amount that screens show has reached a limit. It can even be above the limit, for
+    // example after a gift.
     if (!displayedResource || hasReached(displayedResource->productionCap) || hasReached(displayedResource->cap))
         return;
     const Ref<UserResource> serverResource = serverResources.At(resourceType);

@@ -45,6 +45,7 @@ void MultiRewardCardAnimator::SnapToFinish() {
     Node().SetActive(true);
     content->SetAlpha(1);
     content->SetBlocksRaycasts(true);
+    // Only the turning of the card is still animated.
     flippingCardController->Flip();
     flippingCardController->SetAlpha(1);
     flippingCardParent->SetLocalScale(targetScale);

@@ -53,12 +53,12 @@ void AmountPickerPopulator::PopulateOwnedCount() {
     PopulateAmount();
 }
 
-bool AmountPickerPopulator::IsTimerOver() const {
+bool AmountPickerPopulator::IsTimerToSpeedUpOver() const {
     return timer && timer->IsReadyToComplete();
 }
 
 void AmountPickerPopulator::ReduceMaximumToTimer() {
-    if (IsTimerOver())
+    if (IsTimerToSpeedUpOver())
         return DismissView();
     const std::optional<int64_t> neededCount = CountNeededFor(itemDatum, timer->GetTimeRemaining());
     maximumAmount = std::min(maximumAmount, neededCount.value_or(maximumAmount));

@@ -38,7 +38,7 @@ protected:
     virtual void OnAmountReduced() {}
     /// Whether the timer that the items speed up has ended. Returns false if the items aren't for a timer. Check this
     /// before using or buying items, because the popup only closes at the next tick.
-    bool IsTimerOver() const;
+    bool IsTimerToSpeedUpOver() const;
     /// Closes the popup after the server has answered, unless the player has already closed it.
     void Finish();
 

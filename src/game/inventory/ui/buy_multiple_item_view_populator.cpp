@@ -96,7 +96,7 @@ void BuyMultipleItemViewPopulator::OnInputChanged(const std::string& text) {
 }
 
 void BuyMultipleItemViewPopulator::OnConfirmBuyItems() {
-    if (!IsTimerOver() && !UIInventoryService::DisplayViewIfCostUnmet(Price()))
+    if (!IsTimerToSpeedUpOver() && !UIInventoryService::DisplayViewIfCostUnmet(Price()))
         InventoryItemDatumExtension::PurchaseWithPoints(itemDatum, static_cast<int>(currentAmount),
                                                         {this, &BuyMultipleItemViewPopulator::OnPurchased});
 }

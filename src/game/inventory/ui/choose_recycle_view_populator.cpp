@@ -18,11 +18,11 @@ namespace Pellory {
 void ChooseRecycleViewPopulator::Describe(Fields<ChooseRecycleViewPopulator>& fields) {
     using Self = ChooseRecycleViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("confirmation", &Self::massRecycleConfirmationViewPair)
+        .Add("confirmation", &Self::massRecycleConfirmationView)
         .Add("razezeTitle", &Self::razezeTitleText)
         .Add("homeTitle", &Self::homeTitleText)
-        .Add("inUseTitle", &Self::confirmationTitleText)
-        .Add("inUseMessage", &Self::confirmationMessageText);
+        .Add("inUseTitle", &Self::inUseTitleText)
+        .Add("inUseMessage", &Self::inUseMessageText);
 }
 
 void ChooseRecycleViewPopulator::RuntimeInitialize() {
@@ -54,9 +54,10 @@ void ChooseRecycleViewPopulator::Refill() {
     const CellList list;
     for (auto& [slotName, pieces] : EquipmentUtils::GetPiecesBySlotName(equipmentType, isForSlot)) {
         list.Add("category_title", {{"title_text", slotName}});
-        Sort(pieces,
-             [](const Piece& a, const Piece& b) { return UserEquipmentInstanceExtension::CompareEquipment(*a, *b); });
-        for (const Piece& piece : pieces) {
+        Sort(pieces, [](const PieceRef& a, const PieceRef& b) {
+            return UserEquipmentInstanceExtension::CompareEquipment(*a, *b);
+        });
+        for (const PieceRef& piece : pieces) {
             const DictionaryRef cell = CellOf(piece);
             equipmentInstanceIdToWidgetDictionary.Set(piece->instanceId, cell);
             list.Add("recycle_furniture", cell);
@@ -67,7 +68,7 @@ void ChooseRecycleViewPopulator::Refill() {
     widgetData["choose_amount"] = selectedEquipment->pieces.Count();
 }
 
-DictionaryRef ChooseRecycleViewPopulator::CellOf(const Piece& piece) {
+DictionaryRef ChooseRecycleViewPopulator::CellOf(const PieceRef& piece) {
     const DictionaryRef cell = FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(piece);
     cell["is_selected"] = selectedEquipment->pieces.Contains(piece->instanceId);
     cell["equipment_instance_id"] = piece->instanceId;
@@ -77,7 +78,7 @@ DictionaryRef ChooseRecycleViewPopulator::CellOf(const Piece& piece) {
 }
 
 void ChooseRecycleViewPopulator::OnFurnitureSelected(const Value& argument) {
-    const Piece piece = argument.AsOr<Piece>();
+    const PieceRef piece = argument.AsOr<PieceRef>();
     if (!piece)
         return;
     if (selectedEquipment->pieces.Contains(piece->instanceId))
@@ -88,12 +89,12 @@ void ChooseRecycleViewPopulator::OnFurnitureSelected(const Value& argument) {
                                                 "furniture first before selecting more."));
     if (!UserEquipmentInstanceExtension::IsEquipped(*piece))
         return SetSelected(piece, /*isSelected=*/true);
-    ConfirmationPopupController::Instance().Show(confirmationTitleText, confirmationMessageText,
+    ConfirmationPopupController::Instance().Show(inUseTitleText, inUseMessageText,
                                                  {this, [=, this] { SetSelected(piece, /*isSelected=*/true); }},
                                                  LocalizedString("OK"), LocalizedString("Cancel"));
 }
 
-void ChooseRecycleViewPopulator::SetSelected(const Piece& piece, bool isSelected) {
+void ChooseRecycleViewPopulator::SetSelected(const PieceRef& piece, bool isSelected) {
     // The list may no longer contain the piece, because it may have been sold while the player was asked to confirm.
     const DictionaryRef* cell = equipmentInstanceIdToWidgetDictionary.Find(piece->instanceId);
     if (!cell)
@@ -110,8 +111,7 @@ void ChooseRecycleViewPopulator::SetSelected(const Piece& piece, bool isSelected
 void ChooseRecycleViewPopulator::OnRecycle() {
     if (!selectedEquipment->pieces.IsEmpty())
         ViewManager::Instance().PresentView(
-            massRecycleConfirmationViewPair,
-            MassRecycleConfirmationPopulator::BuildArgs(selectedEquipment, equipmentType));
+            massRecycleConfirmationView, MassRecycleConfirmationPopulator::BuildArgs(selectedEquipment, equipmentType));
 }
 
 const Registration chooseRecycleViewPopulator([](TypeRegistry& types) { types.Add<ChooseRecycleViewPopulator>(); });

@@ -33,20 +33,20 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    using Piece = Ref<UserEquipmentInstance>;
+    using PieceRef = Ref<UserEquipmentInstance>;
 
     void Refill();
-    DictionaryRef CellOf(const Piece& piece);
+    DictionaryRef CellOf(const PieceRef& piece);
 
     void OnFurnitureSelected(const Value& argument);
-    void SetSelected(const Piece& piece, bool isSelected);
+    void SetSelected(const PieceRef& piece, bool isSelected);
     void OnRecycle();
 
-    ViewLayerPair massRecycleConfirmationViewPair;
+    ViewLayerPair massRecycleConfirmationView;
     LocalizedString razezeTitleText;
     LocalizedString homeTitleText;
-    LocalizedString confirmationTitleText;
-    LocalizedString confirmationMessageText;
+    LocalizedString inUseTitleText;
+    LocalizedString inUseMessageText;
 
     std::string equipmentType;
     std::optional<std::string> slotId;

@@ -83,8 +83,8 @@ ContextualInventoryViewPopulator::~ContextualInventoryViewPopulator() = default;
 
 ListRef ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
                                                             const Handle<SceneNode>& requestingButtonTransform,
-                                                            bool playerNeedsAmount) {
-    return {dataSource, context, requestingButtonTransform, playerNeedsAmount};
+                                                            bool isWholeAmountNeeded) {
+    return {dataSource, context, requestingButtonTransform, isWholeAmountNeeded};
 }
 
 void ContextualInventoryViewPopulator::Describe(Fields<ContextualInventoryViewPopulator>& fields) {
@@ -106,7 +106,7 @@ void ContextualInventoryViewPopulator::RuntimeInitialize() {
 }
 
 void ContextualInventoryViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, listEntries, context, requestingButtonTransform, Optional(playerNeedsAmount));
+    ReadArguments(args, listEntries, context, requestingButtonTransform, Optional(isWholeAmountNeeded));
 }
 
 void ContextualInventoryViewPopulator::StartRuntimePopulating() {
@@ -147,7 +147,8 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
     // In this view, only timers that the player completes by a tap can also be finished early, with points.
     widgetData["can_instant_finish"] =
         ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
-    widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + AssetInfoOf(*timer).name;
+    const std::string nameOfTimedThing = AssetInfoOf(*timer).name;
+    widgetData["timer_task_text"] = timerTypeTaskNames.Get(type).ToString() + " " + nameOfTimedThing;
 
     TimerObservations::ObserveState(observations, *timer,
                                     {this, &ContextualInventoryViewPopulator::OnTimerStateChanged}, /*immediate=*/true);
@@ -156,9 +157,10 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 void ContextualInventoryViewPopulator::PopulateWantedReward() {
     const Ref<Reward> wantedReward = WantedReward();
     widgetData["has_cost_context"] = wantedReward != nullptr;
-    // A resource is only compared with an amount that the player needs. Energy can also be compared with its cap.
+    // The view compares the wanted amount, which the widget data calls "cost", with what the player owns. If the player
+    // doesn't need the whole amount, it is a cap, and only the cap of energy is shown.
     widgetData["is_cost_compared"] =
-        wantedReward && (playerNeedsAmount || wantedReward->rewardType != RewardType::RESOURCE);
+        wantedReward && (isWholeAmountNeeded || wantedReward->rewardType != RewardType::RESOURCE);
     if (!wantedReward)
         return;
     widgetData["cost_icon_address"] =
@@ -217,7 +219,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
-    else if (playerNeedsAmount && WantedReward() && GrantsResourceOrEnergy(entry))
+    else if (isWholeAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *WantedReward(), confirm, onUsed);
     else
         args = Picker::SetupArgs(entry, /*targetValue=*/std::nullopt, confirm, onUsed);
@@ -225,7 +227,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
 }
 
 void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
-    // What the player buys here is used at once.
+    // What the player buys here is used at once. `cap` is how many of the item the player can own.
     const bool canUseSeveral = entry.canUseMulti && entry.cap != 1;
     if (!canUseSeveral)
         return BuyOneWithConfirmation(entry);
@@ -235,7 +237,7 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);
-    else if (playerNeedsAmount && WantedReward() && GrantsResourceOrEnergy(entry))
+    else if (isWholeAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
         args = Picker::SetupArgsFromCost(entry, *WantedReward(), onPurchased);
     else
         args = Picker::SetupArgs(entry, /*maximumAmount=*/std::nullopt, onPurchased);
@@ -282,6 +284,7 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
         {.extraMessage = explanation,
          .imageAsset = entry.iconAddress,
          .type = ConfirmationPopupType::WithImage,
+         // The popup closes when the timer has ended.
          .getImageDescription = TextWhileItemsAreUsable(question)});
 }
 

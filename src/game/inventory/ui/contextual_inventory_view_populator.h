@@ -23,11 +23,11 @@ public:
     ~ContextualInventoryViewPopulator() override;
 
     /// Returns the arguments of this view. `context` is the tracker of the timer that the items speed up, or a `Reward`
-    /// with the resource or energy that they grant. `playerNeedsAmount` says whether the player needs the whole amount
-    /// of this `Reward`, for example to pay a price.
+    /// with the resource or energy that they grant. `isWholeAmountNeeded` says whether the player needs the whole
+    /// amount of this `Reward`, for example to pay a price.
     static ListRef PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context = nullptr,
                                      const Handle<SceneNode>& requestingButtonTransform = nullptr,
-                                     bool playerNeedsAmount = true);
+                                     bool isWholeAmountNeeded = true);
 
     static void Describe(Fields<ContextualInventoryViewPopulator>& fields);
 
@@ -75,7 +75,7 @@ private:
     DataSource listEntries;
     Ref<Object> context;
     Handle<SceneNode> requestingButtonTransform;
-    bool playerNeedsAmount = true;
+    bool isWholeAmountNeeded = true;
 };
 
 } // namespace Pellory

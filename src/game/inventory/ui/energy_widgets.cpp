@@ -52,7 +52,7 @@ public:
 private:
     void Populate(const Ref<UserEnergy>& energy) override;
 
-    std::optional<ViewLayerPair> rewardDetailPair;
+    std::optional<ViewLayerPair> rewardDetailView;
 };
 
 /// Counts down to the next increase of the energy. The widget data contains "icon", "is_visible" and "countdown_text".
@@ -102,18 +102,18 @@ void EnergyWidgetPopulator::OnEnergyUpdate() {
 }
 
 void EnergyGaugePopulator::Describe(Fields<EnergyGaugePopulator>& fields) {
-    fields.Inherit<EnergyWidgetPopulator>().Add("rewardDetailPair", &EnergyGaugePopulator::rewardDetailPair);
+    fields.Inherit<EnergyWidgetPopulator>().Add("rewardDetailPair", &EnergyGaugePopulator::rewardDetailView);
 }
 
 void EnergyGaugePopulator::Populate(const Ref<UserEnergy>& energy) {
     if (!energy)
         return;
-    const auto formatAmount = [](int amount, int) {
+    const auto formatAmount = [](int amount, int /*cap*/) {
         return LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true);
     };
     DictionaryExtension::Merge(widgetData,
                                EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(*energy, formatAmount));
-    const ViewLayerPair* detailView = rewardDetailPair ? &*rewardDetailPair : nullptr;
+    const ViewLayerPair* detailView = rewardDetailView ? &*rewardDetailView : nullptr;
     widgetData["btn_params"] = RewardModelUtility::BuildRewardDetailArgs(
         RewardType::ENERGY, static_cast<int>(Energy::Type::PVE), /*amount=*/std::nullopt, /*showOwnedCount=*/true,
         detailView, /*showInventory=*/true);
@@ -124,10 +124,11 @@ void EnergyRegenCountdownPopulator::Populate(const Ref<UserEnergy>& energy) {
     widgetData["is_visible"] = isGrowing;
     if (energy)
         widgetData["icon"] = IconOf(UserEnergyExtension::GetEnergy(*energy));
-    if (isGrowing)
-        widgetData["countdown_text"] =
-            LocalizationUtility::FormatTimeSpan(UserEnergyExtension::GetTimeToRefresh(*energy),
-                                                /*alwaysShowsHours=*/false, /*shorten=*/false, /*roundUp=*/true);
+    if (!isGrowing)
+        return;
+    const TimeSpan timeToNextIncrease = UserEnergyExtension::GetTimeToRefresh(*energy);
+    widgetData["countdown_text"] = LocalizationUtility::FormatTimeSpan(timeToNextIncrease, /*alwaysShowsHours=*/false,
+                                                                       /*shorten=*/false, /*roundUp=*/true);
 }
 
 const Registration energyWidgets([](TypeRegistry& types) {

@@ -20,7 +20,7 @@ void EquipmentListingWidget::Describe(Fields<EquipmentListingWidget>& fields) {
         .Add("dropdown", &Self::dropdown)
         .Add("list", &Self::listWidgetModel)
         .Add("search", &Self::viewSearchItemPopup)
-        .Add("clearSearch", &Self::clearSearchObject)
+        .Add("clearSearch", &Self::clearSearchButton)
         .Add("onUpdateFilter", &Self::onUpdateFilterMethodKey);
 }
 
@@ -53,18 +53,19 @@ void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
     dropdown->SetValueWithoutNotify(isStillAnOption ? static_cast<int>(found - dropdownOptions.begin()) : 0);
 }
 
-void EquipmentListingWidget::OnCellsChanged(const Value& cellsByOption) {
-    userEquipmentDict = cellsByOption.AsOr<DictionaryRef>();
+void EquipmentListingWidget::OnCellsChanged(const Value& newCells) {
+    cellsByOption = newCells.AsOr<DictionaryRef>();
     UpdateFilter();
 }
 
 void EquipmentListingWidget::UpdateFilter() {
-    if (dropdownOptions.empty())
+    const bool hasData = !dropdownOptions.empty();
+    if (!hasData)
         return;
     // Tells the populator, if the view has named a callback for this.
     if (!IsBlank(onUpdateFilterMethodKey))
         CallMethod(onUpdateFilterMethodKey, /*argsKey=*/{}, /*extraArguments=*/{}, /*ignoreMissing=*/true);
-    clearSearchObject->SetActive(!IsBlank(filterValue));
+    clearSearchButton->SetActive(!IsBlank(filterValue));
     listWidgetModel->SetItem(LIST_KEY, FilteredCells(filterValue));
 }
 
@@ -77,8 +78,9 @@ void EquipmentListingWidget::UpdateSorterFilter(const std::string& text, bool up
 ListRef EquipmentListingWidget::FilteredCells(const std::string& text) const {
     const std::string nameKey = TextOf("filter_key");
     const std::string lowercaseText = ToLower(text);
+    const std::string& selectedOption = dropdownOptions.at(dropdown->GetValue());
     const ListRef matches;
-    for (const Value& cell : userEquipmentDict.Get(dropdownOptions.at(dropdown->GetValue())).AsOr<ListRef>()) {
+    for (const Value& cell : cellsByOption.Get(selectedOption).AsOr<ListRef>()) {
         const Value& name = cell.Get(nameKey);
         const bool doesNameMatch = !name.IsNull() && Contains(ToLower(name.ToString()), lowercaseText);
         if (IsBlank(text) || doesNameMatch)

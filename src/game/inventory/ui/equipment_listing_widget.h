@@ -30,7 +30,7 @@ protected:
 
 private:
     void OnOptionsChanged(const Value& options);
-    void OnCellsChanged(const Value& cellsByOption);
+    void OnCellsChanged(const Value& newCells);
     /// Returns the cells of the selected slot whose names contain `text`.
     ListRef FilteredCells(const std::string& text) const;
     /// Applies the search text. If nothing matches it, shows an alert and returns false instead.
@@ -40,12 +40,12 @@ private:
     Handle<Dropdown> dropdown;
     Handle<WidgetModel> listWidgetModel;
     ViewLayerPair viewSearchItemPopup;
-    Handle<SceneNode> clearSearchObject;
+    Handle<SceneNode> clearSearchButton;
     std::string onUpdateFilterMethodKey;
 
     std::string shownMainGroup;
     std::vector<std::string> dropdownOptions;
-    DictionaryRef userEquipmentDict;
+    DictionaryRef cellsByOption;
     std::string filterValue;
 };
 

@@ -49,14 +49,14 @@ private:
     void OnFurnitureSelected(const Value& argument);
     void OnEquipmentMassRecycle();
 
-    ViewLayerPair furnitureDetailsViewPair;
-    ViewLayerPair chooseRecycleViewPair;
+    ViewLayerPair furnitureDetailsView;
+    ViewLayerPair chooseRecycleView;
 
     std::optional<int> currTabIndex;
 };
 
 using Factory = InventoryWidgetDataFactory;
-using Piece = Ref<UserEquipmentInstance>;
+using PieceRef = Ref<UserEquipmentInstance>;
 
 const Dictionary<int, std::string> TAB_INDEX_TO_EQUIPMENT_TYPE{{1, EquipmentTypes::LAND}, {2, EquipmentTypes::HERO}};
 
@@ -101,8 +101,8 @@ DictionaryRef ItemsPage(bool buyMode) {
 
 void InventoryViewPopulator::Describe(Fields<InventoryViewPopulator>& fields) {
     fields.Inherit<ItemListViewPopulator>()
-        .Add("furnitureDetailsViewPair", &InventoryViewPopulator::furnitureDetailsViewPair)
-        .Add("chooseRecycleViewPair", &InventoryViewPopulator::chooseRecycleViewPair);
+        .Add("furnitureDetailsViewPair", &InventoryViewPopulator::furnitureDetailsView)
+        .Add("chooseRecycleViewPair", &InventoryViewPopulator::chooseRecycleView);
 }
 
 void InventoryViewPopulator::RuntimeInitialize() {
@@ -122,6 +122,7 @@ void InventoryViewPopulator::StartRuntimePopulating() {
 }
 
 void InventoryViewPopulator::RefreshItems() {
+    // The furniture of rooms has a tab for each group of slots, and that of heroes has one for each slot.
     const ListRef pages{
         ItemsPage(/*buyMode=*/false),
         Factory::PopulateTopLevelTab(
@@ -179,14 +180,13 @@ void InventoryViewPopulator::OnPurchased(const Entry& entry, int amount) {
 }
 
 void InventoryViewPopulator::OnFurnitureSelected(const Value& argument) {
-    if (const Piece piece = argument.AsOr<Piece>())
-        ViewManager::Instance().PresentView(furnitureDetailsViewPair,
-                                            FurnitureDetailDialogPopulator::BuildArgs(*piece));
+    if (const PieceRef piece = argument.AsOr<PieceRef>())
+        ViewManager::Instance().PresentView(furnitureDetailsView, FurnitureDetailDialogPopulator::BuildArgs(*piece));
 }
 
 void InventoryViewPopulator::OnEquipmentMassRecycle() {
     if (const std::optional<std::string> type = CurrentEquipmentType())
-        ViewManager::Instance().PresentView(chooseRecycleViewPair, {*type});
+        ViewManager::Instance().PresentView(chooseRecycleView, {*type});
 }
 
 const Registration inventoryViewPopulator([](TypeRegistry& types) { types.Add<InventoryViewPopulator>(); });

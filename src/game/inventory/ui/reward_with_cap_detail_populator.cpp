@@ -78,9 +78,9 @@ ListRef RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewar
 void RewardWithCapDetailPopulator::Describe(Fields<RewardWithCapDetailPopulator>& fields) {
     using Self = RewardWithCapDetailPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("protectedCapPointer1", &Self::protectedCapPointer1)
-        .Add("protectedCapPointer2", &Self::protectedCapPointer2)
-        .Add("protectedCapPointer3", &Self::protectedCapPointer3)
+        .Add("protectedCapPointer1", &Self::labelInsideBar)
+        .Add("protectedCapPointer2", &Self::labelAboveBar)
+        .Add("protectedCapPointer3", &Self::labelBelowBar)
         .Add("storeDialog", &Self::storeDialog)
         .Add("protectedCapInfoDialog", &Self::protectedCapInfoDialog);
 }
@@ -97,14 +97,15 @@ void RewardWithCapDetailPopulator::RuntimeSetup(const ListRef& args) {
 
 void RewardWithCapDetailPopulator::StartRuntimePopulating() {
     RegisterObservers();
+    // The heroes with whom other players reinforce the home protect more of its resources.
     if (rewardType == RewardType::RESOURCE)
         RequestReinforcerHeroes();
-    PopulateStaticReward();
+    PopulateUnchangingData();
     PopulateRewardAmountAndCap();
     PopulateCountdown();
 }
 
-const IRewardDetailFactory& RewardWithCapDetailPopulator::Factory() const {
+const IRewardDetailFactory& RewardWithCapDetailPopulator::DetailFactory() const {
     return RewardService::GetRewardTypeDetailFactory(rewardType);
 }
 
@@ -144,14 +145,14 @@ void RewardWithCapDetailPopulator::OnOtherUserInfoReceived(const Ref<OtherUsersH
     PopulateRewardAmountAndCap();
 }
 
-bool RewardWithCapDetailPopulator::HasMaximumAmount() const {
-    return Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0) > 0;
+bool RewardWithCapDetailPopulator::IsAmountLimited() const {
+    return DetailFactory().GetOwnedCap(rewardId, /*offsetAmount=*/0) > 0;
 }
 
-void RewardWithCapDetailPopulator::PopulateStaticReward() {
+void RewardWithCapDetailPopulator::PopulateUnchangingData() {
     widgetData["is_get_more_visible"] = shouldShowGetMore;
-    widgetData["is_lootable"] = Factory().IsLootable(rewardId);
-    widgetData["has_owned_cap"] = HasMaximumAmount();
+    widgetData["is_lootable"] = DetailFactory().IsLootable(rewardId);
+    widgetData["has_owned_cap"] = IsAmountLimited();
     if (rewardType == RewardType::RESOURCE)
         widgetData.At("navigation_link_params").As<DictionaryRef>()["resource_type"] =
             ResourceUtility::GetNavigationLinkValue(static_cast<ResourceType>(rewardId));
@@ -166,35 +167,35 @@ void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
     if (!isKnownReward)
         return DismissView();
     // The view shows either how full the storage is, or how much is protected.
-    if (Factory().IsLootable(rewardId) && !HasMaximumAmount())
+    if (DetailFactory().IsLootable(rewardId) && !IsAmountLimited())
         PopulateProtectedCaps();
     SetDirty();
 }
 
 void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
-    // The permanent part of the cap doesn't depend on any hero.
-    permanentCap = Factory().GetProtectedCap(rewardId, protectedCapContext,
-                                             HeroAttributeUtils::GetAttributeSourceFilterFnMany(/*heroTypes=*/{}));
+    // With an empty set, the filter leaves out the attributes of all heroes.
+    permanentCap = DetailFactory().GetProtectedCap(
+        rewardId, protectedCapContext, HeroAttributeUtils::GetAttributeSourceFilterFnMany(/*heroTypes=*/{}));
     capWithDefenderSlotHeroes = GetProtectedCapWithDefenders();
     capWithDefenderSlotAndReinforcerHeroes = GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution();
 
-    const auto ownedAmount = static_cast<float>(Factory().GetOwnedAmount(rewardId, /*offsetAmount=*/0));
+    const int64_t ownedAmount = DetailFactory().GetOwnedAmount(rewardId, /*offsetAmount=*/0);
+    const auto barAmount = static_cast<float>(ownedAmount);
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
-    widgetData["is_reward_overcap"] = fullCap < ownedAmount;
+    widgetData["is_reward_overcap"] = fullCap < barAmount;
     const Ref<Site> homeSite = RealmStore::Instance().UserCitySite();
     const bool isShielded = homeSite && homeSite->IsShielded();
-    const int64_t unprotectedAmount =
-        isShielded ? 0 : Factory().GetOwnedAmount(rewardId, /*offsetAmount=*/0) - SaturatingCast<int64_t>(fullCap);
+    const int64_t unprotectedAmount = isShielded ? 0 : ownedAmount - SaturatingCast<int64_t>(fullCap);
     widgetData["danger_text"] = unprotectedAmount > 0
                                     ? Format(LocalizedString("{1} {0} in danger!"),
-                                             Factory().GetDetail(rewardId).value_or(Reward::Detail()).name,
+                                             DetailFactory().GetDetail(rewardId).value_or(Reward::Detail()).name,
                                              LocalizationUtility::FormatDecimal(unprotectedAmount))
                                     : "";
     widgetData["reward_cap_number"] = fullCap;
-    widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, ownedAmount));
-    widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, ownedAmount));
-    widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, ownedAmount));
-    PositionPointers();
+    widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, barAmount));
+    widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, barAmount));
+    widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, barAmount));
+    PositionCapLabels();
 }
 
 void RewardWithCapDetailPopulator::PopulateCountdown() {
@@ -205,32 +206,30 @@ void RewardWithCapDetailPopulator::PopulateCountdown() {
             RewardRefreshCountdownChildPopulator::PopulateWidgetData(rewardType, rewardId);
 }
 
-void RewardWithCapDetailPopulator::PositionPointers() const {
+void RewardWithCapDetailPopulator::PositionCapLabels() const {
     const float defendersCap = capWithDefenderSlotHeroes;
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
-    Text& labelInsideBar = *protectedCapPointer1;
-    Text& labelAboveBar = *protectedCapPointer2;
-    Text& labelBelowBar = *protectedCapPointer3;
-    // Each label marks another cap. The label inside the bar is only needed for three different caps.
+    // Each label marks another cap. The label inside the bar is only needed for three different caps. Otherwise, the
+    // permanent cap moves to the label below the bar.
     if (permanentCap != defendersCap && defendersCap != fullCap) {
-        PositionPointer(labelInsideBar, permanentCap);
-        PositionPointer(labelAboveBar, defendersCap);
-        PositionPointer(labelBelowBar, fullCap);
+        PositionCapLabel(*labelInsideBar, permanentCap);
+        PositionCapLabel(*labelAboveBar, defendersCap);
+        PositionCapLabel(*labelBelowBar, fullCap);
     } else {
-        PositionPointer(labelInsideBar, std::nullopt);
-        PositionPointer(labelAboveBar, fullCap != permanentCap ? std::optional(fullCap) : std::nullopt);
-        PositionPointer(labelBelowBar, permanentCap);
+        labelInsideBar->Node().SetActive(false);
+        PositionCapLabel(*labelAboveBar, fullCap != permanentCap ? std::optional(fullCap) : std::nullopt);
+        PositionCapLabel(*labelBelowBar, permanentCap);
     }
 }
 
-void RewardWithCapDetailPopulator::PositionPointer(Text& pointer, std::optional<float> value) const {
-    pointer.Node().SetActive(value.has_value());
+void RewardWithCapDetailPopulator::PositionCapLabel(Text& label, std::optional<float> value) const {
+    label.Node().SetActive(value.has_value());
     if (!value)
         return;
-    pointer.SetText(LocalizationUtility::FormatDouble(*value, /*shortenDecimal=*/true, /*shortenToKilo=*/true));
+    label.SetText(LocalizationUtility::FormatDouble(*value, /*shortenDecimal=*/true, /*shortenToKilo=*/true));
     const Vector2 anchor(ShareOfBar(*value), 0.5f);
-    pointer.GetRectTransform().SetAnchors(anchor, anchor);
-    pointer.GetRectTransform().SetAnchoredPosition({0, 0});
+    label.GetRectTransform().SetAnchors(anchor, anchor);
+    label.GetRectTransform().SetAnchoredPosition({0, 0});
 }
 
 float RewardWithCapDetailPopulator::ShareOfBar(float value) const {
@@ -238,7 +237,8 @@ float RewardWithCapDetailPopulator::ShareOfBar(float value) const {
 }
 
 float RewardWithCapDetailPopulator::GetProtectedCapWithDefenders() const {
-    return Factory().GetProtectedCap(rewardId, protectedCapContext, HeroService::GetDefendingHeroSourceFilterFn());
+    return DetailFactory().GetProtectedCap(rewardId, protectedCapContext,
+                                           HeroService::GetDefendingHeroSourceFilterFn());
 }
 
 float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution() const {
@@ -248,8 +248,8 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcer
         if (!heroes.empty() && heroes.front())
             AddAttributesForReinforcedHome(reinforcerAttributes, *heroes.front());
     }
-    // Only resources can be protected by other players' heroes. For any other reward, `reinforcerAttributes` is empty,
-    // and `GetProtectedCapWith` would return the cap of the resource with the same id.
+    // Without reinforcers, only the heroes who defend the home count. Rewards that aren't resources never have
+    // reinforcers, and `GetProtectedCapWith` would return the cap of the resource with the same id.
     if (reinforcerAttributes.IsEmpty())
         return GetProtectedCapWithDefenders();
     return ResourceRewardDetailFactory::GetProtectedCapWith(reinforcerAttributes, rewardId, protectedCapContext,
@@ -265,12 +265,12 @@ void RewardWithCapDetailPopulator::OpenProtectedCapDetail() {
 
 void RewardWithCapDetailPopulator::OnGetMore() {
     if (rewardType == RewardType::RESOURCE || rewardType == RewardType::ENERGY) {
-        const int64_t cap = rewardType == RewardType::RESOURCE ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
-                                                               : Factory().GetOwnedCap(rewardId, /*offsetAmount=*/0);
-        // The player needs no certain amount, so the view compares what they own with this cap. It only shows this for
-        // energy.
+        const int64_t cap = rewardType == RewardType::RESOURCE
+                                ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
+                                : DetailFactory().GetOwnedCap(rewardId, /*offsetAmount=*/0);
+        // The player needs no certain amount, so the view gets a cap instead. It only shows the cap of energy.
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap,
-                                                                    /*playerNeedsAmount=*/false);
+                                                                    /*isWholeAmountNeeded=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
         // Opens the shop at its first tab. If the shop is already open below this view, it may show another tab, so it
         // is opened anew.

@@ -32,7 +32,7 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    const IRewardDetailFactory& Factory() const;
+    const IRewardDetailFactory& DetailFactory() const;
 
     void RegisterObservers();
     void OnAmountChange(int64_t oldAmount, int64_t newAmount);
@@ -40,14 +40,14 @@ private:
     void OnOtherUserInfoReceived(const Ref<OtherUsersHeroesInfo>& info);
 
     /// Whether the player can only own a limited amount of the reward.
-    bool HasMaximumAmount() const;
-    void PopulateStaticReward();
+    bool IsAmountLimited() const;
+    void PopulateUnchangingData();
     void PopulateRewardAmountAndCap();
     void PopulateProtectedCaps();
     void PopulateCountdown();
-    void PositionPointers() const;
+    void PositionCapLabels() const;
     /// Moves the label to `value` on the bar. Hides the label if `value` isn't set.
-    void PositionPointer(Text& pointer, std::optional<float> value) const;
+    void PositionCapLabel(Text& label, std::optional<float> value) const;
     float ShareOfBar(float value) const;
 
     float GetProtectedCapWithDefenders() const;
@@ -57,9 +57,9 @@ private:
     void OnGetMore();
 
     /// This and the next two labels mark the caps on the bar. The parent of each label must be as wide as the bar.
-    Handle<Text> protectedCapPointer1;
-    Handle<Text> protectedCapPointer2;
-    Handle<Text> protectedCapPointer3;
+    Handle<Text> labelInsideBar;
+    Handle<Text> labelAboveBar;
+    Handle<Text> labelBelowBar;
     ViewLayerPair storeDialog;
     ViewLayerPair protectedCapInfoDialog;
 

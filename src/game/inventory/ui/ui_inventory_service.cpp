@@ -37,6 +37,7 @@ bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Comple
     if (ICloneableRewardExtensions::CanAfford(cost))
         return false;
     const Ref<Reward> unaffordableCost = New<Reward>(cost);
+    // The popup with a product runs this, too, if no product contains enough.
     const Completion<> onNoProduct =
         onUnavailable ? onUnavailable : Completion<>([unaffordableCost] { PresentCostDetail(*unaffordableCost); });
     if (IsOfferedByStore(cost))
@@ -103,7 +104,8 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
         // already tracks the next timer with the same id. Such a timer is recognised by its later end.
         if (!timer->IsOngoing() || timer->FinishTime() > finishTimeAtStart)
             return std::nullopt;
-        return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(), NameOfNumber::k_KILO);
+        return LocalizationUtility::FormatDecimal(timer->GetSpeedupPrice(),
+                                                  /*shortenFromThisNumber=*/NameOfNumber::k_KILO);
     };
     const auto onConfirm = [timer, speedUp] {
         if (!DisplayViewIfPointsUnmet(timer->GetSpeedupPrice()))
@@ -117,7 +119,7 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
 }
 
 void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
-                                                                 bool playerNeedsAmount) {
+                                                                 bool isWholeAmountNeeded) {
     const auto findGrantingItems = [rewardType, rewardId] {
         std::vector<InventoryItemDatum> entries;
         for (const Ref<CounterUnit>& item : InventoryService::GetItemsGrantingReward(rewardType, rewardId))
@@ -128,7 +130,7 @@ void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewa
     views.PresentView(PelloryViewConstants::Instance().viewContextualInventoryPopup,
                       ContextualInventoryViewPopulator::PopulateSetupArgs(
                           findGrantingItems, New<Reward>(rewardType, rewardId, amount),
-                          /*requestingButtonTransform=*/nullptr, playerNeedsAmount));
+                          /*requestingButtonTransform=*/nullptr, isWholeAmountNeeded));
     // Closes the details of a cost, from which the player may have come. They would cover the new view.
     views.DismissAllViewsAboveLayer(PelloryViewConstants::LayerBubbleOver());
 }

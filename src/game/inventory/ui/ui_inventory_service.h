@@ -40,10 +40,10 @@ public:
     static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
 
     /// Opens a view with the items that grant a resource or energy. `amount` is how much the player needs in total, for
-    /// example to pay a price. If the player needs no certain amount, pass false as `playerNeedsAmount`. `amount` is
+    /// example to pay a price. If the player needs no certain amount, pass false as `isWholeAmountNeeded`. `amount` is
     /// then the most energy that the player can have or, for a resource, the amount that is protected from attackers.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
-                                                        bool playerNeedsAmount = true);
+                                                        bool isWholeAmountNeeded = true);
 };
 
 } // namespace Pellory

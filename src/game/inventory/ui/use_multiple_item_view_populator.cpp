@@ -29,7 +29,7 @@ std::string NameOfGrantedReward(const InventoryItemDatum& entry) {
 
 ListRef UseMultipleItemViewPopulator::SetupArgs(const InventoryItemDatum& entry, std::optional<int64_t> targetValue,
                                                 const Confirmation& confirm, const OnCompleted& onCompleted) {
-    return SetupArgs({.entry = entry, .targetValue = targetValue, .confirm = confirm, .onCompleted = onCompleted});
+    return SetupArgs({.entry = entry, .targetValue = targetValue, .askBeforeUse = confirm, .onCompleted = onCompleted});
 }
 
 ListRef UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryItemDatum& entry,
@@ -37,14 +37,14 @@ ListRef UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryI
                                                                 const Confirmation& confirm,
                                                                 const OnCompleted& onCompleted) {
     const int remainingSeconds = timer->GetTimeRemaining();
-    // Null if the item has no value.
+    // Null if the item has no value. The view limits the starting amount to the maximum.
     const std::optional<int64_t> neededCount = CountNeededFor(entry, remainingSeconds);
     return SetupArgs({.entry = entry,
                       .context = timer,
                       .startingAmount = neededCount.value_or(0),
                       .maximumAmount = std::min(neededCount.value_or(entry.amount), entry.amount),
                       .targetValue = remainingSeconds,
-                      .confirm = confirm,
+                      .askBeforeUse = confirm,
                       .onCompleted = onCompleted});
 }
 
@@ -52,9 +52,9 @@ ListRef UseMultipleItemViewPopulator::SetupArgsFromCost(const InventoryItemDatum
                                                         const Confirmation& confirm, const OnCompleted& onCompleted) {
     return SetupArgs({.entry = entry,
                       .startingAmount = CountNeededFor(entry, Shortfall(cost)).value_or(0),
-                      .cost = cost,
+                      .costToCover = cost,
                       .targetValue = cost.amount,
-                      .confirm = confirm,
+                      .askBeforeUse = confirm,
                       .onCompleted = onCompleted});
 }
 
@@ -77,7 +77,8 @@ void UseMultipleItemViewPopulator::StartRuntimePopulating() {
 }
 
 void UseMultipleItemViewPopulator::PopulateAmount() {
-    const int64_t ownedValue = request.cost ? ICloneableRewardInfoExtensions::GetOwnedAmount(*request.cost) : 0;
+    const int64_t ownedValue =
+        request.costToCover ? ICloneableRewardInfoExtensions::GetOwnedAmount(*request.costToCover) : 0;
     // The value is a time in seconds, or the amount of what the item grants. Each item counts with a whole number.
     const double valuePerItem = std::floor(itemDatum.value.value_or(1));
     const double gainedValue = static_cast<double>(currentAmount) * valuePerItem;
@@ -103,14 +104,14 @@ void UseMultipleItemViewPopulator::OnValueSelected(float value) {
 }
 
 void UseMultipleItemViewPopulator::OnConfirmUseItems() {
-    if (IsTimerOver())
+    if (IsTimerToSpeedUpOver())
         return;
     const auto use = [this, amount = currentAmount] {
         InventoryItemDatumExtension::Consume(itemDatum, amount, request.context,
                                              {this, &UseMultipleItemViewPopulator::OnUsed});
     };
-    if (request.confirm)
-        request.confirm(itemDatum, currentAmount, {this, use});
+    if (request.askBeforeUse)
+        request.askBeforeUse(itemDatum, currentAmount, {this, use});
     else
         use();
 }

@@ -20,10 +20,10 @@ public:
         int64_t startingAmount = MINIMUM_AMOUNT;
         int64_t maximumAmount = entry.amount;
         /// The price that the player wants to pay with the resource or energy from the items.
-        std::optional<Reward> cost = {};
-        /// The total that the player needs: the amount of `cost`, or the seconds that a timer still runs.
+        std::optional<Reward> costToCover = {};
+        /// The total that the player needs: the amount of `costToCover`, or the seconds that a timer still runs.
         std::optional<int64_t> targetValue = {};
-        Confirmation confirm = {};
+        Confirmation askBeforeUse = {};
         OnCompleted onCompleted = {};
 
         int32_t GetHashCode() const { return entry.GetHashCode(); }
