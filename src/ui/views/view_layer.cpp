@@ -44,8 +44,8 @@ void ViewLayer::UpdateSortingOrders() {
 
 void ViewLayer::UpdateInputMask() {
     const int count = static_cast<int>(stack.size());
-    if (handle && handle->GetInputMask())
-        handle->GetInputMask()->MaskInput(count > 0, count > 0 ? SortingOrderAt(count - 1) - 1 : 0);
+    if (container && container->GetInputMask())
+        container->GetInputMask()->MaskInput(count > 0, count > 0 ? SortingOrderAt(count - 1) - 1 : 0);
 }
 
 } // namespace Nuvo
