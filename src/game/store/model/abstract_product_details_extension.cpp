@@ -48,10 +48,11 @@ bool AbstractProductDetailsExtension::IsRewardAvailable(const AbstractProductDet
 
 bool AbstractProductDetailsExtension::IsBadgeableProduct(const AbstractProductDetails& product, double now) {
     const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
+    // All products of the catalogue have such a record, even ordinary ones, which aren't limited to a certain time.
     if (!promo)
         return false;
-    // The record can also describe an ordinary product, which isn't limited to a certain time.
-    if (Promo::IsBasic(*promo))
+    const bool isOrdinary = Promo::IsBasic(*promo);
+    if (isOrdinary)
         return true;
     return Promo::IsPromo(*promo) && promo->promoStartDate && now >= *promo->promoStartDate &&
            (!promo->promoEndDate || now <= *promo->promoEndDate);
@@ -89,11 +90,12 @@ AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const Abstract
             Logging::LogError("{0} products has a product ({1}) with unsupported reward_type ({2})",
                               dynamic_cast<const LocalStoreProductDetails*>(&product) ? "Local Store" : "IAP",
                               product.productId, description->rewardType);
-        } else if (ProductRewardUtils::IsKnown(*description) &&
+        } else if (ProductRewardUtils::IsTypeSupported(*description) &&
                    ICloneableRewardInfoExtensions::ShouldDisplay(*description)) {
             displayed.push_back(description);
         }
     }
+    // Rewards with the same `sortOrder` begin with the highest sort key.
     Sort(displayed, RewardDescriptionComparer(/*reverseSortKeys=*/true));
     return displayed;
 }
@@ -146,8 +148,9 @@ AbstractProductDetailsExtension::GetCostRewardDetails(const AbstractProductDetai
         return details;
     for (const Ref<Cost>& cost : local->costs) {
         // A cost has a name and an icon, like a reward of the same kind.
-        if (const auto detail =
-                ProductRewardUtils::IsKnown(*cost) ? ICloneableRewardInfoExtensions::GetDetail(*cost) : std::nullopt)
+        if (const auto detail = ProductRewardUtils::IsTypeSupported(*cost)
+                                    ? ICloneableRewardInfoExtensions::GetDetail(*cost)
+                                    : std::nullopt)
             details.push_back(*detail);
         else
             Logging::LogError("No Reward Detail for the cost: ({0}, {1})", cost->costType, cost->costId);

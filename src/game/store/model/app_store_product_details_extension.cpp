@@ -57,6 +57,7 @@ std::vector<Ref<Reward>> AppStoreProductDetailsExtension::AsRewardList(const Pro
         rewards.push_back(New<Reward>(RewardType::PREMIUM, 0, product.productPoints));
     for (const Ref<Product::Item>& item : product.productItemList)
         rewards.push_back(New<Reward>(RewardType::ITEM, item->itemId, item->itemCount));
+    // "App items" are rewards of any type.
     for (const Ref<Product::AppItem>& appItem : product.productAppItemList) {
         if (appItem->itemData)
             rewards.push_back(appItem->itemData);
@@ -75,11 +76,12 @@ std::vector<Ref<RewardDescription>> AppStoreProductDetailsExtension::AsRewardDes
         descriptions.push_back(description);
     };
     if (product.productPoints > 0)
-        addDescription({RewardType::PREMIUM, 1, product.productPoints}, product.pointsPriority);
+        addDescription({RewardType::PREMIUM, /*rewardId=*/1, product.productPoints}, product.pointsPriority);
     for (size_t i = 0; i < product.productItemList.size(); ++i) {
         const Product::Item& item = *product.productItemList[i];
         addDescription({RewardType::ITEM, item.itemId, item.itemCount}, PriorityAt(product.itemListPriority, i));
     }
+    // "App items" are rewards of any type.
     for (size_t i = 0; i < product.productAppItemList.size(); ++i) {
         if (const Ref<Reward>& reward = product.productAppItemList[i]->itemData)
             addDescription(*reward, PriorityAt(product.appItemListPriority, i));

@@ -12,9 +12,11 @@ struct Reward;
 class ProductRewardUtils {
 public:
     /// Whether this client supports the type of the reward. The catalogue may contain unsupported types.
-    static bool IsKnown(const ICloneableRewardInfo& reward);
+    static bool IsTypeSupported(const ICloneableRewardInfo& reward);
     /// Returns how much of the reward the player owns. Returns 0 if its type is unknown.
     static int64_t GetOwnedAmount(const ICloneableRewardInfo& reward);
+    /// Formats a number of pieces, as in "×5" or "×0".
+    static std::string FormatCount(int64_t count);
     /// Returns the address of the icon for the reward or cost. Empty if it has none.
     static std::string IconOf(const ICloneableRewardInfo& reward);
     static bool IsSameThing(const ICloneableRewardInfo& a, const ICloneableRewardInfo& b);

@@ -64,6 +64,7 @@ std::string GetProductSubCellIdentifier(const AbstractProductDetails& product, P
         return Format("product_item_size_{0}", size);
     if (CellsPerRowOf(product) == 4)
         return "product_item_quarter";
+    // A product for real money has this template even if it contains a single reward.
     if (mode != PurchaseMode::LOCAL_STORE || rewards.size() != 1)
         return "product_item_multiple";
     return templatesForSingleReward.Get(rewards.front()->rewardType, "product_item_single");
@@ -87,14 +88,14 @@ void PopulateTimedRequirementDuration(const DictionaryRef& cell, const RewardDes
 }
 
 void PopulateSingleRewardForProduct(const DictionaryRef& cell, const RewardDescription& reward) {
-    const int id = reward.rewardAssetId;
+    const int rewardId = reward.rewardAssetId;
     if (reward.rewardType == RewardType::ITEM) {
-        InventoryWidgetDataFactory::PopulateCounterUnitCard(cell, id, "value_text", "has_value");
+        InventoryWidgetDataFactory::PopulateCounterUnitCard(cell, rewardId, "value_text", "has_value");
     } else if (reward.rewardType == RewardType::HERO_UNLOCK) {
-        if (const Ref<Hero> hero = TechTreeStore::Tables().heroes[id])
+        if (const Ref<Hero> hero = TechTreeStore::Tables().heroes[rewardId])
             cell["roomy_rarity"] = hero->rarity;
     } else if (reward.rewardType == RewardType::EQUIPMENT) {
-        FurnitureWidgetDataFactory::PopulateEquipmentCard(cell, id);
+        FurnitureWidgetDataFactory::PopulateEquipmentCard(cell, rewardId);
     } else if (reward.rewardType == RewardType::REQUIREMENT) {
         PopulateTimedRequirementDuration(cell, reward);
     }
@@ -106,8 +107,7 @@ void PopulateRewards(const DictionaryRef& cell, const AbstractProductDetails& pr
         Logging::LogError("{0} {1} does not have displayable any rewards", product.productId, product.productName);
     } else if (rewards.size() == 1) {
         if (mode == PurchaseMode::LOCAL_STORE)
-            cell["amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(*rewards.front()),
-                                                                  /*positiveZero=*/true);
+            cell["amount"] = ProductRewardUtils::FormatCount(RewardDescriptionExtension::Count(*rewards.front()));
         PopulateSingleRewardForProduct(cell, *rewards.front());
     }
     // A product without a picture of its own shows its first reward.

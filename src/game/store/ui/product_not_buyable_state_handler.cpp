@@ -16,7 +16,7 @@ namespace {
 std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     std::vector<Ref<Reward>> total;
     for (const Ref<Cost>& cost : costs) {
-        if (ProductRewardUtils::IsKnown(*cost))
+        if (ProductRewardUtils::IsTypeSupported(*cost))
             total.push_back(New<Reward>(cost->costType, cost->costId, CostExtension::GetTotal(*cost, buyAmount)));
     }
     // A cost can be a proxy, which stands for different things at different times.
@@ -27,6 +27,8 @@ std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t bu
 /// everything.
 bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     return std::ranges::any_of(TotalOf(costs, buyAmount), [](const Ref<Reward>& cost) {
+        // Explains the cost if no product of the shop contains it. `fromConsumptionCheck` lets the title say that the
+        // player has too little.
         const auto showCostDetails = [cost] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
                                                 CostDetailViewPopulator::BuildArgs(*cost, /*fromConsumptionCheck=*/true,

@@ -1,5 +1,4 @@
 #include "engine/data/type_registry.h"
-#include "foundation/localization/localization_utility.h"
 #include "game/common/records/reward_description.h"
 #include "game/common/rewards/cloneable_reward_extensions.h"
 #include "game/common/ui/prerequisites/attribute_widget_data_factory.h"
@@ -27,7 +26,7 @@ protected:
     void PopulateRewards() override;
 
 private:
-    void PopulateAvatar();
+    void PopulateAvatarPictures();
     void PopulateAttributes(const RewardDescription& perk);
 };
 
@@ -65,19 +64,19 @@ void SingleItemProductViewPopulator::PopulateRewards() {
     if (rewards.empty())
         return;
     const RewardDescription& reward = *rewards.front();
+    // Perks are the only requirements that the shop sells.
     const bool isPerk = reward.rewardType == RewardType::REQUIREMENT;
     widgetData["enable_you_own_amount"] = !isPerk;
     widgetData["hide_buy_amount"] = isPerk;
-    widgetData["reward_amount"] = LocalizationUtility::FormatItemCount(RewardDescriptionExtension::Count(reward),
-                                                                       /*positiveZero=*/true);
+    widgetData["reward_amount"] = ProductRewardUtils::FormatCount(RewardDescriptionExtension::Count(reward));
     widgetData["reward_you_own_amount"] = ICloneableRewardInfoExtensions::GetOwnedAmount(reward);
     widgetData["owned_reward_img"] = ProductRewardUtils::IconOf(reward);
-    PopulateAvatar();
+    PopulateAvatarPictures();
     if (isPerk)
         PopulateAttributes(reward);
 }
 
-void SingleItemProductViewPopulator::PopulateAvatar() {
+void SingleItemProductViewPopulator::PopulateAvatarPictures() {
     // The picture shows the avatar on its background. For a picture "Avatar_Cat_Merged", the avatar alone is
     // "Avatar_Cat_Half", and the background is "Avatar_Cat_BG_Half".
     const std::string& picture = Product().titleAsset;
@@ -122,7 +121,8 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
         return;
     // The hero as the player will receive them, at the first level. The player doesn't own them yet, so they are shown
     // as locked.
-    const Ref<UserHero> hero = HeroRules::CreatePreviewUserHero(rewards.front()->rewardAssetId);
+    const int heroType = rewards.front()->rewardAssetId;
+    const Ref<UserHero> hero = HeroRules::CreatePreviewUserHero(heroType);
     const Ref<Hero> record = HeroRules::GetHeroTechTree(*hero);
     const Ref<HeroTier> tier = HeroRules::GetHeroTier(*hero);
     if (!record || !tier)

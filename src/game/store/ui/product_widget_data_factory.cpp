@@ -86,14 +86,14 @@ void ProductWidgetDataFactory::PopulateMacaron(const DictionaryRef& data, const 
 
 void ProductWidgetDataFactory::PopulatePriceSavings(const DictionaryRef& data, const AbstractProductDetails& product,
                                                     const Adapter& viewAdapter) {
-    // The contents are worth this multiple of the price. If they are worth less than the price, there are no savings to
-    // show.
+    // The contents are worth this multiple of the price.
     const double worth = product.valueBadge.value_or(0);
-    const auto iapAdapter = worth >= 1 ? viewAdapter.As<IAPProductContentsViewAdapter>() : nullptr;
-    data["has_struck_price"] = iapAdapter != nullptr;
-    data["struck_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth) : "";
-    data["has_saved_price"] = iapAdapter != nullptr;
-    data["saved_price_text"] = iapAdapter ? StoreService::GetPriceMultiple(*iapAdapter, worth - 1) : "";
+    const auto realMoneyProduct = viewAdapter.As<IAPProductContentsViewAdapter>();
+    const bool hasSavings = realMoneyProduct && worth >= 1;
+    data["has_struck_price"] = hasSavings;
+    data["struck_price_text"] = hasSavings ? StoreService::GetPriceMultiple(*realMoneyProduct, worth) : "";
+    data["has_saved_price"] = hasSavings;
+    data["saved_price_text"] = hasSavings ? StoreService::GetPriceMultiple(*realMoneyProduct, worth - 1) : "";
 }
 
 void ProductWidgetDataFactory::PopulateAvailableAmount(const DictionaryRef& data,

@@ -52,14 +52,13 @@ bool IsGems(const Ref<Reward>& cost) {
 
 bool OfferWhatIsLacking(const Price& price) {
     return std::ranges::any_of(price, [](const Ref<Reward>& cost) {
-        return ProductRewardUtils::IsKnown(*cost) && UIInventoryService::DisplayViewIfCostUnmet(*cost);
+        return ProductRewardUtils::IsTypeSupported(*cost) && UIInventoryService::DisplayViewIfCostUnmet(*cost);
     });
 }
 
 void AskForConfirmation(const ProductSale& sale, Price price, const Completion<>& onConfirm) {
     // The extra message is the number of pieces.
-    ConfirmationOptions options{.extraMessage =
-                                    LocalizationUtility::FormatItemCount(sale.amount, /*positiveZero=*/true),
+    ConfirmationOptions options{.extraMessage = ProductRewardUtils::FormatCount(sale.amount),
                                 .type = ConfirmationPopupType::Currency};
     // The popup shows a price in gems as a large picture, and all other costs as a list.
     if (const auto gems = std::ranges::find_if(price, IsGems); gems != price.end()) {

@@ -29,7 +29,7 @@ int64_t TotalOf(const Cost& cost, int64_t purchaseCount) {
 /// the cost is unknown, the entry has no icon, and the player can't pay it.
 DictionaryRef EntryFor(const ICloneableReward& cost, int64_t amountToPay, int64_t shownAmount) {
     const auto detail =
-        ProductRewardUtils::IsKnown(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;
+        ProductRewardUtils::IsTypeSupported(cost) ? ICloneableRewardInfoExtensions::GetDetail(cost) : std::nullopt;
     const bool canPay = ProductRewardUtils::GetOwnedAmount(cost) >= amountToPay;
     return {
         {"icon", detail.value_or(Reward::Detail()).assetName},
