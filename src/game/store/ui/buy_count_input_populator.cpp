@@ -24,6 +24,7 @@ void BuyCountInputPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRe
     if (!useDesignerData && (minimum != minCount || maximum != maxCount)) {
         minCount = minimum;
         maxCount = maximum;
+        // Brings the amount within the new limits.
         UpdateBuyAmount(GetBuyAmount());
     }
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);

@@ -33,20 +33,20 @@ Product GetMinimumRequiredProduct(const Reward& reward) {
     for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
         if (Iap::IsBundle(*product))
             continue;
-        const bool isOnSaleWithEnough = Iap::IsRewardAvailable(*product, reward);
-        if (isOnSaleWithEnough &&
+        const bool offersEnoughOfReward = Iap::IsRewardAvailable(*product, reward);
+        if (offersEnoughOfReward &&
             (!best || Iap::GetMatchingRewardAmount(*product, reward) < Iap::GetMatchingRewardAmount(*best, reward)))
             best = product;
     }
     return best;
 }
 
-Product GetIAPProductDetails(const Reward& cost) {
+Product FindIapProductContaining(const Reward& cost) {
     const Product bundle = StoreService::GetRandomBundleContainingReward(cost);
     return bundle ? bundle : GetMinimumRequiredProduct(cost);
 }
 
-Product GetLocalStoreProductDetails(const Reward& reward) {
+Product FindLocalProductContaining(const Reward& reward) {
     auto products = StoreStore::Instance().localStoreProductDetails.Values();
     std::erase_if(products, [&](const auto& product) {
         return !LocalStoreProductDetailsExtension::IsRewardAvailable(*product, reward);
@@ -80,9 +80,9 @@ void InsufficientResourcesPopulator::StartRuntimePopulating() {
         widgetData[key] = value;
     widgetData["insufficient_resource_icon"] = ProductRewardUtils::IconOf(*cost);
 
-    Product product = GetIAPProductDetails(*cost);
+    Product product = FindIapProductContaining(*cost);
     if (!product)
-        product = GetLocalStoreProductDetails(*cost);
+        product = FindLocalProductContaining(*cost);
     if (!product) {
         Logging::LogError("Could not find IAP product that has more than {0} of {1}:{2}!", MissingAmount(),
                           cost->rewardType, cost->rewardId);
@@ -127,7 +127,7 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(/*withViewsUnderneath=*/true);
-    // Close the views that would cover the details.
+    // The details open in this layer instead of their own. Close the views that would cover them there.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},
@@ -137,14 +137,14 @@ void InsufficientResourcesPopulator::ShowDetails() {
 void InsufficientResourcesPopulator::PurchaseProduct() {
     if (isPurchaseInProgress)
         return;
-    UIStoreService::SellProduct({.product = offer,
-                                 .caller = &Node(),
-                                 .onProgress = {this,
-                                                [this](bool isInProgress) {
-                                                    isPurchaseInProgress = isInProgress;
-                                                    PopulateOffer();
-                                                }},
-                                 .onBought = {this, &InsufficientResourcesPopulator::OnPurchased}});
+    UIStoreService::StartPurchase({.product = offer,
+                                   .caller = &Node(),
+                                   .onBusyChange = {this,
+                                                    [this](bool isBusy) {
+                                                        isPurchaseInProgress = isBusy;
+                                                        PopulateOffer();
+                                                    }},
+                                   .onBought = {this, &InsufficientResourcesPopulator::OnPurchased}});
 }
 
 void InsufficientResourcesPopulator::OnPurchased() {

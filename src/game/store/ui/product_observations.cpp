@@ -29,6 +29,7 @@ ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& pro
 } // namespace
 
 ObservationSource ProductObservations::RecordOf(const AbstractProductDetails& product) {
+    // The source begins the observation when it is called, and returns the callback that ends it.
     return [id = product.productId](const ObserverCallback<>& callback) -> Callback<> {
         // The product is in one of the first two dictionaries, and its price in the third.
         StoreStore& store = StoreStore::Instance();
@@ -36,7 +37,7 @@ ObservationSource ProductObservations::RecordOf(const AbstractProductDetails& pr
         observations.Observe(KeyIn(store.localStoreProductDetails, id), callback);
         observations.Observe(KeyIn(store.iapProductDetails, id), callback);
         observations.Observe(KeyIn(store.nativeProducts, id), callback);
-        return [observations]() mutable { observations.Clear(); };
+        return [observations = std::move(observations)]() mutable { observations.Clear(); };
     };
 }
 

@@ -50,7 +50,8 @@ ProductsViewPopulatorHelper::ProductsViewPopulatorHelper(AbstractWidgetPopulator
                                                          const Handle<BuyCountInputPopulator>& buyCountInput)
     : populator(&populator), widgetData(widgetData), populate(populate), settings(settings),
       buyCountInputPopulator(buyCountInput),
-      buyActionableButtonStateHandler(settings->notBuyableStateErrors->states, /*usesAllStates=*/true) {
+      // With `usesAllStates`, an error is logged for each state without a text for the player.
+      notBuyableStates(settings->notBuyableStateErrors->states, /*usesAllStates=*/true) {
     using Button = PelloryButtonChildWidgetPopulator;
     widgetData["buy_button"] = Button::PopulateWidgetData(Button::ButtonState::DEFAULT);
 }
@@ -93,6 +94,7 @@ void ProductsViewPopulatorHelper::RefreshProduct() {
     SetNotBuyableState(PRODUCT_NOT_AVAILABLE, !updatedAdapter);
     if (updatedAdapter)
         adapter = updatedAdapter;
+    // Replaces the earlier observations.
     ObserveProduct();
     populate();
 }
@@ -109,6 +111,8 @@ void ProductsViewPopulatorHelper::ObserveProduct() {
     // The player's attributes decide whether a VIP product is active, and whether the player can skip videos.
     observations.Observe(AttributeStore::AttributeGroups, populate);
     observations.Observe(PlayerBalances, {this, &Self::PopulateOwnAmount});
+    // The number of pieces to buy changes the total costs, which `PopulateOwnAmount` compares with what the player
+    // owns.
     if (buyCountInputPopulator)
         observations.Observe(buyCountInputPopulator->buyAmountObservable, {this, &Self::PopulateOwnAmount});
 }
@@ -127,7 +131,9 @@ void ProductsViewPopulatorHelper::PopulateProduct() {
     PopulateRequirements();
     PopulateMaxBuyAmount();
     PopulateOwnAmount();
+    // Blocks the purchase if the promotion has ended, is sold out, or is in its cooldown.
     CheckPromoStates();
+    // Writes the texts of the view, such as its title.
     PopulateProperties();
 }
 
@@ -146,15 +152,16 @@ void ProductsViewPopulatorHelper::PopulateRequirements() {
 /// Shows how much the player owns of each cost, and whether they can pay for the product.
 void ProductsViewPopulatorHelper::PopulateOwnAmount() {
     const Ref<LocalStoreProductDetails> local = LocalProduct();
+    // Empty if the product is sold for real money.
+    const std::vector<Ref<Cost>> costs = adapter->GetLocalStoreProductCosts();
     const bool hasCosts = local && !Local::IsFree(*local);
     const bool canAfford = !local || Local::CanAffordProductCost(*local, GetBuyAmount());
     SetNotBuyableState(NOT_ENOUGH_COSTS, hasCosts && !canAfford);
     widgetData["is_enough"] = canAfford;
     widgetData["show_cost_you_own"] = hasCosts && !Promo::IsInCooldown(*local);
     if (hasCosts)
-        widgetData["owned_costs"] =
-            CostListWidgetDataFactory::PopulateOwnedCostListWidget(local->costs, GetBuyAmount());
-    PopulateBuyButton(adapter->GetLocalStoreProductCosts());
+        widgetData["owned_costs"] = CostListWidgetDataFactory::PopulateOwnedCostListWidget(costs, GetBuyAmount());
+    PopulateBuyButton(costs);
 }
 
 void ProductsViewPopulatorHelper::PopulateBuyButton(const std::vector<Ref<Cost>>& costs) {
@@ -183,7 +190,8 @@ void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
 void ProductsViewPopulatorHelper::CheckPromoStates() {
     const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>();
     SetNotBuyableState(MAX_PURCHASE_REACHED, promo && Promo::IsMaxAmountPurchased(*promo));
-    // Check both the end date and the timer. The timer may end a little earlier, and doesn't notify again at the date.
+    // A promotion that was already over when it was fetched has no running timer, so check its end date. A running
+    // timer may end a little before that date, and doesn't notify again at the date, so check the timer, too.
     const auto hasEnded = [&] {
         return !Promo::IsPromoActive(*promo) ||
                AbstractProductDetailsExtension::GetTimerTracker(*promo, TimerType::ABSTRACT_PROMO_PRODUCT)
@@ -204,7 +212,7 @@ void ProductsViewPopulatorHelper::PopulateProperties() {
 void ProductsViewPopulatorHelper::SetNotBuyableState(ProductNotBuyableState state, bool isSet) {
     using Button = PelloryButtonChildWidgetPopulator;
     // The product can be bought if no such state is set any more.
-    const bool isBuyable = buyActionableButtonStateHandler.SetNotActionableState(state, isSet);
+    const bool isBuyable = notBuyableStates.SetNotActionableState(state, isSet);
     widgetData["buy_button_actionable"] = isBuyable;
     widgetData["buy_button"] =
         Button::PopulateWidgetData(isBuyable ? Button::ButtonState::HIGHLIGHTED : Button::ButtonState::UNACTIONABLE);
@@ -213,7 +221,7 @@ void ProductsViewPopulatorHelper::SetNotBuyableState(ProductNotBuyableState stat
 }
 
 bool ProductsViewPopulatorHelper::ExplainIfNotBuyable(int64_t buyAmount) const {
-    return buyActionableButtonStateHandler.OnActionableButtonClick(adapter->GetLocalStoreProductCosts(), buyAmount);
+    return notBuyableStates.OnActionableButtonClick(adapter->GetLocalStoreProductCosts(), buyAmount);
 }
 
 void ProductsViewPopulatorHelper::OnBuyMoreClicked() {
@@ -222,7 +230,7 @@ void ProductsViewPopulatorHelper::OnBuyMoreClicked() {
                                             ProductsViewPopulatorBase::BuildArgs(adapter, /*fadeInBuyButton=*/false));
 }
 
-void ProductsViewPopulatorHelper::Sell(int64_t buyAmount) {
+void ProductsViewPopulatorHelper::Buy(int64_t buyAmount) {
     if (ExplainIfNotBuyable(buyAmount))
         return;
     const auto onBought = [this] {
@@ -230,13 +238,13 @@ void ProductsViewPopulatorHelper::Sell(int64_t buyAmount) {
         if (populator)
             ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerDialog());
     };
-    const auto onProgress = [this](bool isInProgress) { SetNotBuyableState(BUYING_IN_PROGRESS, isInProgress); };
-    UIStoreService::SellProduct({.product = adapter,
-                                 .amount = buyAmount,
-                                 .caller = populator ? &populator->Node() : nullptr,
-                                 .videoTexts = settings->rewardedVideoDisplaySetting,
-                                 .onProgress = {this, onProgress},
-                                 .onBought = {this, onBought}});
+    const auto onBusyChange = [this](bool isBusy) { SetNotBuyableState(BUYING_IN_PROGRESS, isBusy); };
+    UIStoreService::StartPurchase({.product = adapter,
+                                   .amount = buyAmount,
+                                   .caller = populator ? &populator->Node() : nullptr,
+                                   .videoTexts = settings->rewardedVideoDisplaySetting,
+                                   .onBusyChange = {this, onBusyChange},
+                                   .onBought = {this, onBought}});
 }
 
 const Registration productsViewPopulatorHelper([](TypeRegistry& types) { types.Add<ProductViewSettings>(); });

@@ -56,9 +56,9 @@ public:
     /// this.
     void PopulateProduct();
 
-    void OnBuyClicked() { Sell(GetBuyAmount()); }
+    void OnBuyClicked() { Buy(GetBuyAmount()); }
     void OnBuyMoreClicked();
-    void OnWatchRewardedVideo() { Sell(REWARDED_VIDEO_BUY_AMOUNT); }
+    void OnWatchRewardedVideo() { Buy(REWARDED_VIDEO_BUY_AMOUNT); }
 
 private:
     /// Takes the product's current record from the catalogue, and observes the product again.
@@ -78,14 +78,14 @@ private:
     Ref<LocalStoreProductDetails> LocalProduct() const;
     /// Returns true if something prevents the purchase, and tells the player what.
     bool ExplainIfNotBuyable(int64_t buyAmount) const;
-    void Sell(int64_t buyAmount);
+    void Buy(int64_t buyAmount);
 
     Handle<AbstractWidgetPopulator> populator;
     DictionaryRef widgetData;
     ObserverCallback<> populate;
     Ref<ProductViewSettings> settings;
     Handle<BuyCountInputPopulator> buyCountInputPopulator;
-    ProductNotBuyableStateHandler buyActionableButtonStateHandler;
+    ProductNotBuyableStateHandler notBuyableStates;
     ObservationSet observations;
 
     Adapter adapter;

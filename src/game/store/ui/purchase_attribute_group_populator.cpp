@@ -65,12 +65,11 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
         if (!IsDestroyed())
             DismissView();
     };
-    UIStoreService::SellProduct(
-        {.product = viewAdapter,
-         .caller = &Node(),
-         .burstOrigin = &Node(),
-         .onProgress = {this, [this](bool isInProgress) { isPurchaseInProgress = isInProgress; }},
-         .onBought = {this, onBought}});
+    UIStoreService::StartPurchase({.product = viewAdapter,
+                                   .caller = &Node(),
+                                   .rewardBurstOrigin = &Node(),
+                                   .onBusyChange = {this, [this](bool isBusy) { isPurchaseInProgress = isBusy; }},
+                                   .onBought = {this, onBought}});
 }
 
 const Registration purchaseAttributeGroupPopulator([](TypeRegistry& types) {

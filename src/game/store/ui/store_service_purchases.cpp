@@ -40,6 +40,8 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
     const ConfigStore& config = ConfigStore::Instance();
     const bool canPurchase = isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled();
     if (!canPurchase) {
+        // The flags above normally come from the server. `IAPEnabled` is a setting of the client, and only chooses the
+        // text here.
         const bool isIapEnabled = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
         ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
         failureCallback();
@@ -71,9 +73,9 @@ bool StoreService::BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller
 
 void StoreService::OnPurchaseRewardPacketReceived(const RewardCollectingPacket& data,
                                                   const AbstractProductDetails& productDetails,
-                                                  const Handle<SceneNode>& burstOrigin) {
+                                                  const Handle<SceneNode>& rewardBurstOrigin) {
     const std::vector<Ref<Reward>> rewards = GetRewardsFromRewardPacket(data);
-    const auto context = New<SequentialRewardRevealContext>(productDetails.style, burstOrigin);
+    const auto context = New<SequentialRewardRevealContext>(productDetails.style, rewardBurstOrigin);
     const auto setIsDisplayOpen = [](bool open) {
         TutorialController::SetIsRewardDisplayOpen(open);
         if (StoreHighlightController* highlights = StoreHighlightController::TryInstance())

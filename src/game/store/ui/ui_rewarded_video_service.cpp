@@ -37,7 +37,7 @@ struct VideoRequest {
     Completion<> failure;
 };
 
-bool HasVideoCall(TimerType type) {
+bool CanVideoSpeedUp(TimerType type) {
     return type == TimerType::RESEARCH || type == TimerType::CONSTRUCTION;
 }
 
@@ -93,24 +93,24 @@ void UIRewardedVideoService::ShowRewardedVideoWithWatchLimit(const ViewControlle
 }
 
 bool UIRewardedVideoService::CanSpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker) {
-    return HasVideoCall(timerTracker.GetTimerType()) && timerTracker.CanBeSpedUpWithVideo();
+    return CanVideoSpeedUp(timerTracker.GetTimerType()) && timerTracker.CanBeSpedUpWithVideo();
 }
 
 void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                                       const Ref<RewardedVideoDisplaySetting>& settings,
                                                       const ViewController& requestingViewController,
-                                                      const Handle<SceneNode>& burstOrigin) {
+                                                      const Handle<SceneNode>& rewardBurstOrigin) {
     const TimerType type = timerTracker.GetTimerType();
-    if (!HasVideoCall(type))
+    if (!CanVideoSpeedUp(type))
         return;
     const int id = static_cast<int>(timerTracker.Id());
-    const auto redeem = [type, id, burstOrigin](const Ref<RewardedVideoWatch>& ticket) {
+    const auto redeem = [type, id, rewardBurstOrigin](const Ref<RewardedVideoWatch>& ticket) {
         // Do nothing if the timer has ended during the video, for example because other players have helped.
         const Ref<AbstractTimerTracker> timer = TimerTrackingController::Instance().GetTracker(type, id);
         if (!timer || !timer->IsOngoing())
             return;
         if (type == TimerType::RESEARCH)
-            UIRequirementService::SpeedupResearchRewardedVideo(ticket->ticketId, id, burstOrigin);
+            UIRequirementService::SpeedupResearchRewardedVideo(ticket->ticketId, id, rewardBurstOrigin);
         else
             UIHomeService::ConstructionSpeedupRewardedVideo(ticket->ticketId, id);
     };

@@ -49,11 +49,11 @@ public:
     /// Whether a video can speed up this timer. Only timers of research and construction can be sped up by videos.
     static bool CanSpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker);
     /// Shows a video, and then speeds up the timer. Does nothing if the timer isn't that of a research or a
-    /// construction.
+    /// construction. The rewards of a completed research burst from `rewardBurstOrigin`.
     static void SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                          const Ref<RewardedVideoDisplaySetting>& settings,
                                          const ViewController& requestingViewController,
-                                         const Handle<SceneNode>& burstOrigin);
+                                         const Handle<SceneNode>& rewardBurstOrigin);
 
     static void ReceivedRewardedVideoRevenue(const DictionaryRef& adInfo);
 };

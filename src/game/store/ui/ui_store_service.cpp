@@ -27,13 +27,14 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     if (reward.rewardType == RewardType::HERO_UNLOCK)
         return views.viewRazezeItemProductModal;
-    // The id alone decides, because no other kind of reward has the id of an avatar.
-    const Ref<CounterUnit>& itemWithId = TechTreeStore::Tables().items[reward.rewardAssetId];
+    // Looks for an avatar without checking the reward's type, because no other kind of reward has the id of an avatar.
+    const int itemId = reward.rewardAssetId;
+    const Ref<CounterUnit>& itemWithId = TechTreeStore::Tables().items[itemId];
     const bool isAvatar = itemWithId && itemWithId->type == CounterUnitType::Avatar;
     return isAvatar ? views.viewAvatarProductModal : views.viewSingleItemProductModal;
 }
 
-/// The total price of a sale. Each currency or item occurs only once.
+/// The total price of a purchase. Each currency or item occurs only once.
 using Price = std::vector<Ref<Reward>>;
 
 Price PriceOf(const StoreProductContentsViewAdapter& product, int64_t amount) {
@@ -56,95 +57,99 @@ bool OfferWhatIsLacking(const Price& price) {
     });
 }
 
-void AskForConfirmation(const ProductSale& sale, Price price, const Completion<>& onConfirm) {
+void AskForConfirmation(const ProductPurchase& purchase, Price price, const Completion<>& onConfirm) {
     // The extra message is the number of pieces.
-    ConfirmationOptions options{.extraMessage = ProductRewardUtils::FormatCount(sale.amount),
+    ConfirmationOptions options{.extraMessage = ProductRewardUtils::FormatCount(purchase.amount),
                                 .type = ConfirmationPopupType::Currency};
     // The popup shows a price in gems as a large picture, and all other costs as a list.
     if (const auto gems = std::ranges::find_if(price, IsGems); gems != price.end()) {
         options.imageAsset = ProductRewardUtils::IconOf(**gems);
-        options.imageDescription = LocalizationUtility::FormatDecimal((*gems)->amount, NameOfNumber::k_KILO);
+        options.imageDescription =
+            LocalizationUtility::FormatDecimal((*gems)->amount, /*shortenFromThisNumber=*/NameOfNumber::k_KILO);
         price.erase(gems);
     }
     const bool isWholePriceInPicture = !options.imageAsset.empty() && price.empty();
     if (!isWholePriceInPicture)
         options.costs = CostListWidgetDataFactory::PopulateTotalWidget(price);
-    ConfirmationPopupController::Instance().Show(LocalizedString("Buy it for"), sale.product->GetProductName(),
+    ConfirmationPopupController::Instance().Show(LocalizedString("Buy it for"), purchase.product->GetProductName(),
                                                  onConfirm, LocalizedString("Yes"), LocalizedString("Later"), options);
 }
 
-void WatchVideo(const ProductSale& sale, const Completion<>& onWatched) {
+void WatchVideo(const ProductPurchase& purchase, const Completion<>& onWatched) {
     // Stop if the view has closed while the player was asked for confirmation.
-    const auto view = sale.caller ? sale.caller->GetComponentInParent<ViewController>() : nullptr;
+    const auto view = purchase.caller ? purchase.caller->GetComponentInParent<ViewController>() : nullptr;
     if (!view)
         return;
-    sale.onProgress.InvokeIfSet(true);
-    const auto endProgress = [sale] { sale.onProgress.InvokeIfSet(false); };
+    purchase.onBusyChange.InvokeIfSet(/*isBusy=*/true);
+    const auto endProgress = [purchase] { purchase.onBusyChange.InvokeIfSet(/*isBusy=*/false); };
     const auto onSuccess = [endProgress, onWatched] {
         endProgress();
         onWatched();
     };
-    UIRewardedVideoService::ShowRewardedVideo(*view, "product_" + sale.product->GetProductName(), sale.videoTexts,
-                                              onSuccess, /*failure=*/endProgress);
+    UIRewardedVideoService::ShowRewardedVideo(*view, "product_" + purchase.product->GetProductName(),
+                                              purchase.videoTexts, onSuccess, /*failure=*/endProgress);
 }
 
-void Buy(const ProductSale& sale) {
-    sale.onProgress.InvokeIfSet(true);
+void Buy(const ProductPurchase& purchase) {
+    purchase.onBusyChange.InvokeIfSet(/*isBusy=*/true);
     // The buy button stays blocked after a success, because `onBought` closes the view.
-    const auto onEnd = [sale](bool successful) {
+    const auto onEnd = [purchase](bool successful) {
         if (successful)
-            sale.onBought();
+            purchase.onBought();
         else
-            sale.onProgress.InvokeIfSet(false);
+            purchase.onBusyChange.InvokeIfSet(/*isBusy=*/false);
     };
     UIStoreService::BuyProduct(
-        sale.caller, sale.product->productDetails,
+        purchase.caller, purchase.product->productDetails,
         /*localProductCallback=*/[onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); },
-        /*iapProductCallback=*/onEnd, /*failureCallback=*/[onEnd] { onEnd(false); }, sale.amount, sale.burstOrigin);
+        /*iapProductCallback=*/onEnd, /*failureCallback=*/[onEnd] { onEnd(false); }, purchase.amount,
+        purchase.rewardBurstOrigin);
 }
 
-/// Takes the next step of the sale: asks for confirmation, shows a video, or buys the product. `acceptedPrice` is the
-/// price that the player has accepted. If the price has changed since then, the player is asked again.
-void ContinueSale(const ProductSale& sale, const std::optional<Price>& acceptedPrice, bool hasWatchedVideo = false) {
+/// Takes the next step of the purchase: asks for confirmation, shows a video, or buys the product. `acceptedPrice` is
+/// the price that the player has accepted. If the price has changed since then, the player is asked again.
+void ContinuePurchase(const ProductPurchase& purchase, const std::optional<Price>& acceptedPrice,
+                      bool hasWatchedVideo = false) {
     // The catalogue may have changed since the view was filled. If it no longer contains the product, use the record
     // that the view shows. The server decides whether the product can still be bought.
-    const auto currentProduct = StoreService::GetViewAdapterForProduct(sale.product->productDetails->productId);
-    const StoreProductContentsViewAdapter& product = currentProduct ? *currentProduct : *sale.product;
-    const Price price = PriceOf(product, sale.amount);
+    const auto currentProduct = StoreService::GetViewAdapterForProduct(purchase.product->productDetails->productId);
+    const StoreProductContentsViewAdapter& product = currentProduct ? *currentProduct : *purchase.product;
+    const Price price = PriceOf(product, purchase.amount);
     const bool isAccepted = acceptedPrice && std::ranges::equal(*acceptedPrice, price, AreEqual<Ref<Reward>>);
     if (!isAccepted)
-        AskForConfirmation(sale, price, [sale, price, hasWatchedVideo] { ContinueSale(sale, price, hasWatchedVideo); });
+        AskForConfirmation(purchase, price,
+                           [purchase, price, hasWatchedVideo] { ContinuePurchase(purchase, price, hasWatchedVideo); });
     else if (OfferWhatIsLacking(price))
         return;
     else if (!hasWatchedVideo && CostExtension::ContainsRewardedVideo(product.GetLocalStoreProductCosts()))
-        WatchVideo(sale, [sale, price] { ContinueSale(sale, price, /*hasWatchedVideo=*/true); });
+        WatchVideo(purchase, [purchase, price] { ContinuePurchase(purchase, price, /*hasWatchedVideo=*/true); });
     else
-        Buy(sale);
+        Buy(purchase);
 }
 
 } // namespace
 
-void UIStoreService::SellProduct(const ProductSale& sale) {
+void UIStoreService::StartPurchase(const ProductPurchase& purchase) {
     // By tapping the price, the player has accepted it. A price in gems must also be confirmed.
-    const Price shownPrice = PriceOf(*sale.product, sale.amount);
+    const Price shownPrice = PriceOf(*purchase.product, purchase.amount);
     const bool needsConfirmation = std::ranges::any_of(shownPrice, IsGems);
-    ContinueSale(sale, needsConfirmation ? std::nullopt : std::optional(shownPrice));
+    ContinuePurchase(purchase, needsConfirmation ? std::nullopt : std::optional(shownPrice));
 }
 
 void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                                 StoreService::LocalProductCallback localProductCallback,
                                 StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,
-                                int64_t amount, const Handle<SceneNode>& burstOrigin) {
+                                int64_t amount, const Handle<SceneNode>& rewardBurstOrigin) {
     const auto onLocalProduct = [=](const Ref<RewardCollectingPacket>& packet) {
         AudioController::Play("stinger.store.purchase");
         // Check this before the callback, which may close the view.
-        const bool canBurstFromOrigin =
-            burstOrigin && burstOrigin->IsActiveInHierarchy() && burstOrigin->GetComponent<RectTransform>();
+        const bool canRewardsBurst = rewardBurstOrigin && rewardBurstOrigin->IsActiveInHierarchy() &&
+                                     rewardBurstOrigin->GetComponent<RectTransform>();
         localProductCallback(packet);
         // The packet is null if the server's answer contains no record.
         if (packet)
             StoreService::OnPurchaseRewardPacketReceived(*packet, *productDetails,
-                                                         canBurstFromOrigin ? burstOrigin : nullptr);
+                                                         canRewardsBurst ? rewardBurstOrigin : nullptr);
     };
     const auto onIapProduct = [iapProductCallback](bool successful) {
         if (successful)

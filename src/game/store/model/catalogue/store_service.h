@@ -40,11 +40,11 @@ public:
     static bool BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller, int64_t purchaseCooldownId,
                                               LocalProductCallback localProductCallback,
                                               IapProductCallback iapProductCallback, Completion<> failureCallback);
-    /// Shows the rewards of a purchase and notifies the tutorial. If `burstOrigin` is set, the reveal starts from
+    /// Shows the rewards of a purchase and notifies the tutorial. If `rewardBurstOrigin` is set, the reveal starts from
     /// that node.
     static void OnPurchaseRewardPacketReceived(const RewardCollectingPacket& data,
                                                const AbstractProductDetails& productDetails,
-                                               const Handle<SceneNode>& burstOrigin = nullptr);
+                                               const Handle<SceneNode>& rewardBurstOrigin = nullptr);
     /// Returns the packet's `collectedRewards`. Adds a reward for each of its `userRequirements`, if players may see
     /// the requirement and it isn't among the collected rewards yet.
     static std::vector<Ref<Reward>> GetRewardsFromRewardPacket(const RewardCollectingPacket& data);

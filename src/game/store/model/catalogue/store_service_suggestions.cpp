@@ -24,8 +24,8 @@ StoreService::Products StoreService::GetProductsGrantingReward(const Reward& rew
     Products products;
     const auto collectFrom = [&](const auto& catalogue) {
         for (const auto& [id, product] : catalogue) {
-            const bool isOnSaleWithEnough = AbstractProductDetailsExtension::IsRewardAvailable(*product, reward);
-            if (isOnSaleWithEnough)
+            const bool offersEnoughOfReward = AbstractProductDetailsExtension::IsRewardAvailable(*product, reward);
+            if (offersEnoughOfReward)
                 products.push_back(product);
         }
     };
@@ -49,7 +49,8 @@ IapProduct StoreService::GetLinkedProductForReward(const Reward& reward) {
         return nullptr;
     std::vector<IapProduct> products = RewardDeepLinkExtension::GetProducts(*link, /*onlyPurchasable=*/true);
     for (const IapProduct& product : products) {
-        if (Iap::IsRewardAvailable(*product, reward))
+        const bool offersEnoughOfReward = Iap::IsRewardAvailable(*product, reward);
+        if (offersEnoughOfReward)
             return product;
     }
     // The link's additional products are only meant for the case that it has no others on sale.
@@ -72,7 +73,8 @@ IapProduct StoreService::GetBestNonBundleContainingReward(const Reward& reward) 
     int64_t bestAmount = 0;
     for (const auto& [id, product] : StoreStore::Instance().iapProductDetails) {
         const int64_t amount = Iap::GetMatchingRewardAmount(*product, reward);
-        if (!AbstractPromoProductDetailsExtension::IsOnSale(*product) || Iap::IsBundle(*product) || amount <= 0)
+        const bool canBeBought = AbstractPromoProductDetailsExtension::IsOnSale(*product);
+        if (!canBeBought || Iap::IsBundle(*product) || amount <= 0)
             continue;
         // As long as no product covers the reward's amount, prefer larger products. Then prefer smaller ones that still
         // cover it.
@@ -96,7 +98,8 @@ bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& 
         const HashSet<std::string> names = AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName);
         return std::ranges::any_of(*rows, [&](const auto& row) { return names.Contains(row->attributeKey); });
     }
-    // Any other product grants the group through a perk or a research that it contains.
+    // Any other product grants the group through a perk or a research that it contains. It only counts while the player
+    // can buy it.
     return std::ranges::any_of(GetResearchRewardsForAttributeGroup(attributeGroupName, context),
                                [&](const Ref<Reward>& reward) {
                                    return AbstractProductDetailsExtension::IsRewardAvailable(productDetails, *reward);
