@@ -36,7 +36,7 @@ constexpr const char* openingSound = "stinger.store.open";
 /// The list can only scroll to a product after the list has been laid out.
 constexpr float secondsForLayout = 0.1f;
 
-const StoryQuestStoreUtils::UIViews uiViews{UIView::STORE};
+const StoryQuestStoreUtils::UIViews shopOnly{UIView::STORE};
 
 /// Returns `earliest` or `other`, whichever ends first. Ignores `other` if it has no end. `endDate` is a pointer to the
 /// member with the end.
@@ -95,7 +95,7 @@ void StoreViewPopulator::RuntimeInitialize() {
 
 void StoreViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, Optional(openingTabIndex), Optional(deepLinkedProductId));
-    chosenTabId.reset();
+    requestedTabId.reset();
     if (tabBadgeDataSource)
         tabBadgeDataSource->SetBadgeConsumer(Handle<StoreViewPopulator>(this));
 }
@@ -162,9 +162,9 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
     // Observes the prerequisites of the current quests instead of the earlier ones.
     const ObserverCallback<> refresh{this, &StoreViewPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
-    Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
+    Utils::ObserveEarliestCooldown(cooldownObservation, shopOnly, refresh);
     activeAndAvailableQuests =
-        Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
+        Utils::GetActiveAndAvailableQuests(shopOnly, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
     Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (auto& [category, section] : sections) {
         section.questCells = ListRef();
@@ -188,13 +188,14 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
 }
 
 void StoreViewPopulator::PopulateStore() {
-    // Begin with the opening tab, until the player or a link has chosen another one.
-    if (!chosenTabId)
+    // Begin with the opening tab, until the player or a link has requested another one.
+    if (!requestedTabId)
         selectedTabIndex = openingTabIndex;
     const int linkedTabId = StoreService::GetTabContainingProduct(deepLinkedProductId);
     const bool isLinkedTabShown = std::ranges::count(TabsToShow(), linkedTabId) > 0;
     if (isLinkedTabShown)
-        chosenTabId = linkedTabId;
+        requestedTabId = linkedTabId;
+    // Also selects the requested tab.
     PopulateStoreTabs();
     PopulateDetail();
     ScrollToDeepLink();
@@ -243,20 +244,21 @@ bool StoreViewPopulator::TabContainsProducts(int tabId) const {
 
 void StoreViewPopulator::PopulateStoreTabs() {
     displayTabs = TabsToShow();
-    const auto chosenTab = std::ranges::find(displayTabs, chosenTabId);
-    if (chosenTab != displayTabs.end())
-        selectedTabIndex = static_cast<int>(chosenTab - displayTabs.begin());
+    const auto requestedTab = std::ranges::find(displayTabs, requestedTabId);
+    if (requestedTab != displayTabs.end())
+        selectedTabIndex = static_cast<int>(requestedTab - displayTabs.begin());
     selectedTabIndex = std::clamp(selectedTabIndex, 0, std::max(0, static_cast<int>(displayTabs.size()) - 1));
     const ListRef storeTabs;
-    for (const int id : displayTabs) {
-        const std::string& name = TechTreeStore::Tables().storeDisplayTabs[id]->tabName;
+    for (const int tabId : displayTabs) {
+        const std::string& name = TechTreeStore::Tables().storeDisplayTabs[tabId]->tabName;
         const int index = storeTabs.Count();
         const DictionaryRef tab{{"tab_name", name},
                                 {"selected", index == selectedTabIndex},
                                 {"store_tab_active", index == selectedTabIndex},
+                                // The arguments of the callback "on_store_tab_clicked".
                                 {"store_tab_index", ListRef{index}},
                                 {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
-        const int newProductCount = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(id) : 0;
+        const int newProductCount = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(/*type=*/tabId) : 0;
         if (newProductCount > 0)
             tab["badge_number"] = newProductCount;
         // Sets the text even if the count is 0, because the badge still reads it while it is being hidden.
@@ -309,8 +311,8 @@ void StoreViewPopulator::PopulateDetail() {
     const bool hasNoSections = cells.Count() == entriesAbove;
     if (hasNoSections)
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
-    // If the list has no products because the catalogue is missing, show that the catalogue is still loading or has
-    // failed to load.
+    // While `productList` is empty, the view shows that the products are still loading or have failed to load. With a
+    // catalogue, the cell above already says that the tab has no products.
     productList.SetIsEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
 }
 
@@ -327,6 +329,7 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
+    // A section with products doesn't show its quests. Only `PopulateProducts` counts its rows and the footer.
     if (section.products.empty())
         cells.AddAll("product_row_store_quest", section.questCells);
     else
@@ -337,8 +340,8 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
 void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vector<Promo>& products) {
     const ListRef productCells;
     for (const Promo& product : products) {
-        const DictionaryRef cell =
-            ProductCellFactory::PopulateProduct(*product, singleLocalProductSubCellIdentifierMap, currentRowNumber);
+        const DictionaryRef cell = ProductCellFactory::PopulateProduct(
+            *product, /*templatesForSingleReward=*/singleLocalProductSubCellIdentifierMap, currentRowNumber);
         const int index = cells.Count() + productCells.Count();
         productCells.Add(cell);
         if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
@@ -349,8 +352,9 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
         if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
             navigationLinkIndexMap.Set(link.As<ViewHash>(), index);
     }
+    const int rowCount = ProductCellFactory::LayOutRows(products, productCells);
     // All products of a section have the number of its first row. The footer below them counts as a row, too.
-    currentRowNumber += 1 + ProductCellFactory::LayOutRows(products, productCells);
+    currentRowNumber += rowCount + 1;
     cells.AddAll(productCells);
 }
 
@@ -400,7 +404,7 @@ void StoreViewPopulator::OnStoreTabClicked(int tabIndex) {
     const int previousTabIndex = std::exchange(selectedTabIndex, tabIndex);
     if (tabIndex == previousTabIndex)
         return;
-    chosenTabId = displayTabs.at(tabIndex);
+    requestedTabId = displayTabs.at(tabIndex);
     deepLinkedProductId.clear();
     if (previousTabIndex < std::ssize(displayTabs))
         StoreService::ClearBadges(displayTabs[previousTabIndex]);

@@ -78,7 +78,7 @@ private:
     int openingTabIndex = 0;
     /// The id of the tab that the player has tapped, or that contains the linked product. This tab stays selected when
     /// other tabs appear or disappear.
-    std::optional<int> chosenTabId;
+    std::optional<int> requestedTabId;
     /// The id of the product to which the list still has to scroll.
     std::string deepLinkedProductId;
     std::vector<int> displayTabs;

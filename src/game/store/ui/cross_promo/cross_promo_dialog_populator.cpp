@@ -41,7 +41,8 @@ private:
     Ref<RunningRoutine> slideshow;
 };
 
-int ChannelId() {
+/// Returns the server's number for this platform. All platforms except Android have the same one.
+int PlatformId() {
     return BaseApplication::Instance().ChannelId();
 }
 
@@ -77,7 +78,7 @@ void CrossPromoDialogPopulator::FetchGames() {
         Rebuild();
     };
     const auto call = gameListStatus.TrackCall(/*repeatAfterFailure=*/{this, &CrossPromoDialogPopulator::FetchGames});
-    CrossPromoAPI::GetCrossPromos(ChannelId(), {this, call.OnSuccess(onGames)}, {this, call.OnFailure(onFailure)},
+    CrossPromoAPI::GetCrossPromos(PlatformId(), {this, call.OnSuccess(onGames)}, {this, call.OnFailure(onFailure)},
                                   /*retry=*/false);
 }
 
@@ -135,7 +136,7 @@ void CrossPromoDialogPopulator::VisitAppStore(int crossPromoId, ClickSource clic
     const auto onFailure = [](const Value&, const std::string& message) {
         Logging::LogError("Failed to get game link: {0}", message);
     };
-    CrossPromoAPI::CrossPromoGameSelected(ChannelId(), crossPromoId, clickedView, onLink, onFailure,
+    CrossPromoAPI::CrossPromoGameSelected(PlatformId(), crossPromoId, clickedView, onLink, onFailure,
                                           /*retry=*/true);
 }
 

@@ -23,13 +23,13 @@ const ResetOnRestart resetHighlight([] { StoreHighlightController::highlightedPr
 
 /// Whether the promotion is highlighted twice: during its cooldown, and when it can be bought again. The player may see
 /// such a promotion several times in a session.
-bool IsCooldownHighlight(const AbstractPromoProductDetails& promo) {
+bool IsHighlightedAgainAfterCooldown(const AbstractPromoProductDetails& promo) {
     return PromoRules::CanHighlightOnViewOrAvailable(promo);
 }
 
 /// Returns the list that remembers whether the promotion was highlighted in its present state.
 const char* PreferenceKeyOf(const AbstractPromoProductDetails& promo) {
-    return IsCooldownHighlight(promo) && PromoRules::IsInCooldown(promo)
+    return IsHighlightedAgainAfterCooldown(promo) && PromoRules::IsInCooldown(promo)
                ? StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
                : StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_PROMOS;
 }
@@ -59,7 +59,7 @@ void StoreHighlightController::OnHighlightProductDetailsUpdate() {
 void StoreHighlightController::ObserveProductCooldownTimers() {
     const StoreStore& store = StoreStore::Instance();
     for (const Promo& promo : store.highlightProductDetails) {
-        if (!IsCooldownHighlight(*promo) || !ProductRules::ShouldShowProduct(*promo))
+        if (!IsHighlightedAgainAfterCooldown(*promo) || !ProductRules::ShouldShowProduct(*promo))
             continue;
         if (store.purchasableProductsInCooldownByHashedProductIds.Contains(ProductRules::GetHashedProductId(*promo)))
             TimerObservations::ObserveState(
@@ -78,6 +78,7 @@ void StoreHighlightController::UpdateHighlightedProduct() {
     // arrived yet.
     if (!StoreService::IAPPromotionsReceived())
         return highlightedPromo.SetVal(nullptr);
+    // The catalogue may contain a new record of the highlighted product.
     RefreshExistingHighlightPromo();
     Promo promo = GetHighlightPromo(/*includePreviouslySeen=*/false);
     const bool haveAllBeenSeen = !promo;
@@ -85,21 +86,21 @@ void StoreHighlightController::UpdateHighlightedProduct() {
         promo = GetHighlightPromo(/*includePreviouslySeen=*/true);
     highlightedPromo.SetVal(promo);
     if (promo)
-        OpenPopupIfPossible(*promo, haveAllBeenSeen);
+        OpenPopupIfPossible(*promo, /*clearSeenList=*/haveAllBeenSeen);
 }
 
-void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool haveAllBeenSeen) {
-    if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsCooldownHighlight(promo)))
+void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool clearSeenList) {
+    // Only one promotion opens in a session, except for those that are highlighted again after their cooldown.
+    if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsHighlightedAgainAfterCooldown(promo)))
         return;
     if (PromoPresentation::PostponeIfBlocked(blockObservation,
                                              {this, &StoreHighlightController::UpdateHighlightedProduct}))
         return;
 
-    // When all promotions have been seen, clear the list of seen ones, so that all get their turn again.
     const int hash = ProductRules::GetHashedProductId(promo);
-    SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, haveAllBeenSeen);
+    SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, clearSeenList);
     if (PromoRules::IsInCooldown(promo))
-        SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, haveAllBeenSeen);
+        SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, clearSeenList);
     ShowHighlightPopup();
 }
 

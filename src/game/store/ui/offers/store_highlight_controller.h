@@ -39,8 +39,8 @@ private:
     static void RefreshExistingHighlightPromo();
     Promo GetHighlightPromo(bool includePreviouslySeen);
     /// Opens the view of the promotion, and remembers this. If other views are in the way, tries again when they have
-    /// closed.
-    void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool haveAllBeenSeen);
+    /// closed. Set `clearSeenList` when the player has seen all promotions, so that all get their turn again.
+    void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool clearSeenList);
     bool CanShowHighlightPopup(bool ignoreSessionLimit) const;
     void ShowHighlightPopup();
 

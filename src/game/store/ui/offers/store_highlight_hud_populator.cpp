@@ -66,9 +66,11 @@ void StoreHighlightHudPopulator::PopulateHighlightedPromo(const Ref<StoreProduct
     widgetData["is_there_promo_to_highlight"] = true;
     widgetData["promo_icon_address"] = highlightedPromo->iconAsset;
     widgetData["should_show_promo_timer"] = hasTimer;
-    if (hasTimer)
-        widgetData["promo_timer"] = TimerWidgetPopulator::PopulateWidgetData(
-            widgetData.Get("promo_timer").AsOr<DictionaryRef>(), TimerOf(*highlightedPromo));
+    if (hasTimer) {
+        // Fills the same dictionary again, if there is one.
+        const auto timerData = widgetData.Get("promo_timer").AsOr<DictionaryRef>();
+        widgetData["promo_timer"] = TimerWidgetPopulator::PopulateWidgetData(timerData, TimerOf(*highlightedPromo));
+    }
     widgetData["promo_detail_params"] =
         UIStoreService::GetProductContentsViewParams(viewAdapter, /*fadeInBuyButton=*/false);
     SetDirty();

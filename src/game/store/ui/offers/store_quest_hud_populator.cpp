@@ -49,7 +49,7 @@ private:
     Ref<RunningRoutine> rotateDisplayedStoryQuestRoutine;
 };
 
-const StoryQuestListPopulatorUtils::UIViews uiViews{UIView::STORE};
+const StoryQuestListPopulatorUtils::UIViews shopOnly{UIView::STORE};
 
 } // namespace
 
@@ -72,7 +72,7 @@ void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
     displayedQuestIndex.reset();
 
     activeAndAvailableQuests =
-        Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
+        Utils::GetActiveAndAvailableQuests(shopOnly, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
     Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
         // A quest that hasn't started has no instance, and isn't shown here.
@@ -98,7 +98,8 @@ void StoreQuestHudPopulator::UpdateDisplay() {
     const bool isRotating = rotateDisplayedStoryQuestRoutine != nullptr;
     if (displayedQuestIndex && isRotating)
         return;
-    // If the displayed quest is no longer in the list, begin again with the first one.
+    // `OnStoryQuestDataUpdate` has cleared the index if the displayed quest is no longer in the list. The rotation then
+    // begins again with the first quest. Otherwise, it goes on with the displayed one.
     StopRotation();
     const bool isResumed = displayedQuestIndex.has_value();
     rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(isResumed));
@@ -124,7 +125,8 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
 
 Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     SetAlpha(1);
-    // In a new rotation with several quests, the first one fades out at once. Only the others stay for some seconds.
+    // If there are several quests, a new rotation shows the first one only while it fades out. All later ones stay for
+    // some seconds.
     if (isResumed)
         co_await Seconds(rotationInterval);
     else

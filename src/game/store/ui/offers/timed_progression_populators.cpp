@@ -94,6 +94,7 @@ void Page::RuntimeInitialize() {
     AddCallback("on_watch_rewarded_video", [this] { productsViewPopulatorHelper->OnWatchRewardedVideo(); });
 }
 
+// Receives the data that the view passes to this page.
 void Page::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (const Value promoData = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promoData.IsNull()) {
         const auto viewAdapter = promoData.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
