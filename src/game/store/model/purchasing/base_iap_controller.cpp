@@ -46,6 +46,7 @@ void BaseIAPController::DeliverOpenOrders() {
 void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& caller, const std::string& productId,
                                                   PurchaseCompletionHandler completionHandler) {
     Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);
+    // Does nothing, unless a subclass of the UI delegate overrides it. The same applies to `PostPurchase`.
     uiController->PrePurchase(caller);
     const auto complete = [completionHandler, showResult = GetDefaultPurchaseCompleteCallback(caller)](
                               bool successful, ErrorCodes errorCode, const std::string& error) {
@@ -64,6 +65,7 @@ PurchaseCompletionHandler BaseIAPController::GetDefaultPurchaseCompleteCallback(
     return [caller, ui = uiController](bool successful, ErrorCodes errorCode, const std::string& error) {
         Logging::Log("Purchase Complete Callback: Successful: {0} errorCode: {1} error: {2}", successful, errorCode,
                      error);
+        // Does nothing, unless a subclass of the UI delegate overrides it.
         ui->PostPurchase(caller);
         if (!successful && errorCode != ErrorCodes::USER_CANCELLED)
             ui->ShowErrorMessage(error);

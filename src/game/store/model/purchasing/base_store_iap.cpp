@@ -158,6 +158,7 @@ std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IA
 
 void BaseStoreIAP::FetchProducts() {
     const ProductRequest& request = productRequests.front();
+    // Leaves out the products that were fetched earlier.
     const std::vector<ProductDefinition> missingProducts = GetProductsFromIdentifiers(request.identifiers);
     Logging::Log("{0}: Fetching {1} products", logPrefix, missingProducts.size());
     isFetchingProducts = true;
@@ -210,6 +211,7 @@ void BaseStoreIAP::DeliverFetchedProducts(const ProductRequest& request) const {
         else
             LogError("DeliverFetchedProducts", "Failed to fetch productsId - " + IdOf(product));
     }
+    // An error in the callback must not prevent the next requests.
     RunLogged(this, [&] { request.productListReceivedAction(products); });
 }
 
@@ -232,7 +234,7 @@ void BaseStoreIAP::OnPurchasePending(const Order& order) {
 }
 
 void BaseStoreIAP::Deliver(const Order& order, ConfirmPendingPurchaseHandler confirm) {
-    alreadyOwnedRecoveries.Remove(IdOf(order.product));
+    purchasesRefusedAsOwned.Remove(IdOf(order.product));
     baseIAPDelegate->ProcessDeliverPurchase(IdOf(order.product), GetPayload(order.receipt), std::move(confirm));
 }
 
@@ -267,19 +269,19 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
                                         IdOf(order.product), order.reason, order.details));
     // A failed order may lack its product. It then belongs to the purchase that the player has begun last.
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
-    if (TryRecoverAlreadyOwned(productId, order))
+    if (TryDeliverOwnedProduct(productId, order))
         return;
-    // The failure is reported now. Without this, it would be reported again when the orders have been fetched.
-    alreadyOwnedRecoveries.Remove(productId);
+    // An earlier failure for this product may still be waiting for the player's orders. Report only this one.
+    purchasesRefusedAsOwned.Remove(productId);
     ReportPurchaseFailure(productId, order.reason, order.details);
 }
 
-bool BaseStoreIAP::TryRecoverAlreadyOwned(const std::string& productId, const FailedOrder& order) {
+bool BaseStoreIAP::TryDeliverOwnedProduct(const std::string& productId, const FailedOrder& order) {
     const bool isAlreadyOwned = Contains(order.details, AppStore::alreadyOwnedDetails);
     if (productId.empty() || !isAlreadyOwned)
         return false;
     // If the purchase fails in the same way while the orders are being fetched, report the failure.
-    const bool isFirstAttempt = alreadyOwnedRecoveries.TryAdd(productId, order);
+    const bool isFirstAttempt = purchasesRefusedAsOwned.TryAdd(productId, order);
     if (!isFirstAttempt)
         return false;
     Logging::Log("{0}: Trying to deliver already owned product: {1}", logPrefix, productId);
@@ -298,8 +300,8 @@ void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const s
     // Deliver all unconfirmed orders, including those whose earlier delivery has failed.
     for (const Order& order : pending)
         OnPurchasePending(order);
-    // The products of these pending orders are no longer in `alreadyOwnedRecoveries`.
-    for (const auto& [productId, failedOrder] : std::exchange(alreadyOwnedRecoveries, {})) {
+    // `OnPurchasePending` has removed the products of these orders from `purchasesRefusedAsOwned`.
+    for (const auto& [productId, failedOrder] : std::exchange(purchasesRefusedAsOwned, {})) {
         if (const Order* ownedOrder = FindOrder(confirmed, productId)) {
             Logging::Log("{0}: Delivering already owned confirmed product: {1}", logPrefix, productId);
             Deliver(*ownedOrder, /*confirm=*/nullptr);
@@ -313,7 +315,7 @@ void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const s
 void BaseStoreIAP::OnPurchasesFetchFailed(const std::string& reason, const std::string& message) {
     LogError("OnPurchasesFetchFailed",
              Format("Failed to fetch purchases, reason - {0}, message - {1}", reason, message));
-    for (const auto& [productId, failedOrder] : std::exchange(alreadyOwnedRecoveries, {}))
+    for (const auto& [productId, failedOrder] : std::exchange(purchasesRefusedAsOwned, {}))
         ReportPurchaseFailure(productId, failedOrder.reason, failedOrder.details);
     FetchPurchasesLater();
 }

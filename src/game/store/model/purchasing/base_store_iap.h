@@ -58,7 +58,7 @@ private:
     /// Handles a purchase that has failed because the player already owns the product: fetches the player's orders, to
     /// deliver the existing one. Returns false if the purchase has failed for another reason, or if the orders are
     /// already being fetched for this product.
-    bool TryRecoverAlreadyOwned(const std::string& productId, const FailedOrder& order);
+    bool TryDeliverOwnedProduct(const std::string& productId, const FailedOrder& order);
     void ReportPurchaseFailure(const std::string& productId, PurchaseFailureReason reason, const std::string& details);
 
     void OnStoreConnected() override;
@@ -82,7 +82,7 @@ private:
     bool fetchPurchasesWhenProductsReady = false;
     /// Maps product ids to purchases that have failed because the player already owns the product. They wait until the
     /// player's orders have been fetched.
-    Dictionary<std::string, FailedOrder> alreadyOwnedRecoveries;
+    Dictionary<std::string, FailedOrder> purchasesRefusedAsOwned;
     std::string purchasingProductId;
 };
 

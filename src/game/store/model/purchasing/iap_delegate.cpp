@@ -51,6 +51,7 @@ PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::s
         return nullptr;
     return {this,
             [this, startedPurchase = purchase](bool successful, IAPErrorCode errorCode, const std::string& error) {
+                // An error in the view's handler is only logged, so that the purchase still ends below.
                 RunLogged(this, [&] { startedPurchase->completion.RunOnce(successful, errorCode, error); });
                 // If this handler runs a second time, the player may already be buying something else.
                 if (purchase == startedPurchase)
@@ -72,10 +73,12 @@ void AndroidIAPDelegate::ProcessDeliverPurchase(const std::string& productId, co
         return Logging::Log("{0}: Still delivering: {1}", logPrefix, productId);
     const auto onEnd = [this, productId, payload](bool successful, IAPErrorCode errorCode, const std::string& error) {
         ordersInDelivery.Remove(payload);
-        PurchaseCompletionAction(productId)(successful, errorCode, error);
+        const PurchaseCompletionHandler completePurchase = PurchaseCompletionAction(productId);
+        completePurchase(successful, errorCode, error);
     };
-    DeliverGooglePurchase(productId, Json::TryParse(payload).value_or(Value()).AsOr<DictionaryRef>(), {this, onEnd},
-                          std::move(confirmPurchaseHandler));
+    // Empty if the payload isn't a JSON object.
+    const auto convertedPayload = Json::TryParse(payload).value_or(Value()).AsOr<DictionaryRef>();
+    DeliverGooglePurchase(productId, convertedPayload, {this, onEnd}, std::move(confirmPurchaseHandler));
 }
 
 } // namespace Nuvo
