@@ -31,7 +31,7 @@ void PurchasableLocalProductBadgeDataSource::Observe() {
 
 void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
     int total = 0;
-    Dictionary<int, int> storeCountsByTab;
+    Dictionary<int, int> newProductCountsByTab;
     const auto countUnviewed = [&](const ObservableHashSet<std::string>& unviewedIds, const auto& catalogue) {
         for (const std::string& id : unviewedIds) {
             const auto product = catalogue.Get(id);
@@ -39,14 +39,15 @@ void PurchasableLocalProductBadgeDataSource::UpdateBadgeCount() {
                 continue;
             ++total;
             if (const std::optional<int> tab = AbstractPromoProductDetailsExtension::GetDisplayTab(*product))
-                ++storeCountsByTab[*tab];
+                ++newProductCountsByTab[*tab];
         }
     };
     const StoreStore& store = StoreStore::Instance();
     countUnviewed(store.seenProducts.unviewedPurchasableProducts, store.localStoreProductDetails);
     countUnviewed(store.seenProducts.unviewedIapPurchasableProducts, store.iapProductDetails);
     SetCount(total);
-    SetTypedCounts(storeCountsByTab);
+    // The type of a count is the id of the tab whose badge shows it.
+    SetTypedCounts(newProductCountsByTab);
 }
 
 const Registration purchasableLocalProductBadgeDataSource([](TypeRegistry& types) {

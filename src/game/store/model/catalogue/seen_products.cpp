@@ -137,10 +137,11 @@ void SeenProducts::TrimLastSeenDict() {
         lastSeenProductDates.RemoveWhere(isGone);
         lastSeenPurchasableProductDates.RemoveWhere(isGone);
     }
+    // Save even if nothing was removed, because the caller may have changed dates without saving them.
     FlushLastSeenDatesIfNecessary(/*saveNow=*/true);
 }
 
-// Updates which products for goods of the game are marked as new. The player may not be able to buy them yet.
+// Updates which local products are marked as new, including those that the player can't buy yet.
 void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const LocalStoreProductDetails& product) {
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))

@@ -17,8 +17,9 @@ DictionaryRef CatalogueParameters(const char* bundleKey) {
             {"use_queue", BaseApplication::Instance().ServerConfiguration()->QueueGetProducts}};
 }
 
-/// Adds the flags that each call needs in which a paid order is delivered.
-DictionaryRef WithDeliveryFlags(const DictionaryRef& parameters) {
+/// Adds the flags with which a paid order is delivered. They ask for a receipt by mail, and for the promotions that the
+/// game highlights.
+DictionaryRef WithReceiptAndPromos(const DictionaryRef& parameters) {
     for (const char* flag : {"with_mail_receipt", "show_highlight", "include_all_highlight_promos"})
         parameters.Set(flag, true);
     return parameters;
@@ -34,7 +35,7 @@ void AndroidStoreAPI::GetProducts(RemoteSuccessCallback<Ref<GetProductsPacket>> 
 void AndroidStoreAPI::PurchaseProduct(const std::string& signedData, const std::string& signature,
                                       RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
     Call("game/android/purchase_product/",
-         WithDeliveryFlags({{"package_name", BundleId()}, {"signed_data", signedData}, {"signature", signature}}),
+         WithReceiptAndPromos({{"package_name", BundleId()}, {"signed_data", signedData}, {"signature", signature}}),
          success, failure, {.retry = retry});
 }
 
@@ -47,7 +48,7 @@ void AppleStoreAPI::PurchaseProducts(const std::string& transactionReceipt, bool
                                      RemoteSuccessCallback<Ref<AppleExternalStorePurchaseResult>> success,
                                      RemoteFailureCallback<> failure, bool retry) {
     Call("game/apple/purchase_products/",
-         WithDeliveryFlags(
+         WithReceiptAndPromos(
              {{"bundle_id", BundleId()}, {"transaction_receipt", transactionReceipt}, {"restore", restore}}),
          success, failure, {.retry = retry});
 }
@@ -68,20 +69,24 @@ void PurchaseAPI::BuyLocalStoreProduct(const std::string& productId, int64_t amo
 void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId, int64_t expectedCooldownEndDate,
                                                    RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                                    bool retry) {
+    // If the call is repeated, the player must not pay twice.
+    const RemoteCallOptions options = Idempotent(retry);
     Call("game/purchase/speedup_product_cooldown_with_points/",
          {{"product_id", productId}, {"expected_cooldown_end_date", expectedCooldownEndDate}}, success, failure,
-         Idempotent(retry));
+         options);
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId, int speedupTokenId, int amount,
                                                    int64_t expectedCooldownEndDate, RemoteSuccessCallback<> success,
                                                    RemoteFailureCallback<> failure, bool retry) {
+    // If the call is repeated, the player must not pay twice.
+    const RemoteCallOptions options = Idempotent(retry);
     Call("game/purchase/speedup_product_cooldown_with_tokens/",
          {{"product_id", productId},
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_cooldown_end_date", expectedCooldownEndDate}},
-         success, failure, Idempotent(retry));
+         success, failure, options);
 }
 
 void SharedStoreAPI::FetchIAPPurchaseHistory(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {

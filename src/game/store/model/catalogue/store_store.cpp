@@ -114,6 +114,7 @@ int StoreStore::HashProductId(const AbstractProductDetails& product) {
     if (const int* knownHash = productIdToHashedProductId.Find(key))
         return *knownHash;
     int hash = StableHash(key);
+    // The hash leads to the plain id, without the ending of `key`, because other code finds the product by this id.
     const auto isTakenByOtherProduct = [&] {
         const std::string* productIdWithHash = hashedProductIdToProductId.Find(hash);
         return productIdWithHash && *productIdWithHash != product.productId;
@@ -152,15 +153,16 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
         IndexByHeroType(product, iapHeroUnlockProductDetails);
     }
     seenProducts.RefreshIapPurchasableProducts();
+    // `StoreService::Refresh` compares this count to find out whether an answer contained the list.
     ++receivedIapListCount;
-    RequestNativeProducts();
+    RequestAppStorePrices();
 }
 
 void StoreStore::RememberProduct(const Ref<AbstractProductDetails>& product) {
     allProductDetailsCache.Set(product->productId, product);
 }
 
-void StoreStore::RequestNativeProducts() {
+void StoreStore::RequestAppStorePrices() {
     const std::vector<std::string> ids = iapProductDetails.Keys();
     if (std::ranges::all_of(ids, [&](const std::string& id) { return nativeProducts.Contains(id); })) {
         Logging::Log("{0}: No new products, not requesting native store info", Logging::GetLogPrefix(this));
@@ -171,10 +173,10 @@ void StoreStore::RequestNativeProducts() {
     if (!controller || !BaseApplication::Instance().ServerConfiguration()->IAPEnabled)
         return FinishIapUpdate();
     // The catalogue doesn't tell subscriptions from other products, so this requests all of them as consumables.
-    controller->RequestProductData({.consumableIds = ids}, {this, &StoreStore::OnNativeProducts});
+    controller->RequestProductData({.consumableIds = ids}, {this, &StoreStore::OnAppStorePrices});
 }
 
-void StoreStore::OnNativeProducts(const std::vector<Ref<PlatformProduct>>& products) {
+void StoreStore::OnAppStorePrices(const std::vector<Ref<PlatformProduct>>& products) {
     const TransactionScope transaction(storeTrx);
     if (products.empty()) {
         Logging::LogWarning("{0}: Error requesting IAP product data", Logging::GetLogPrefix(this));
@@ -227,6 +229,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);
         UpdateCooldown(*product);
     }
+    // Only local products have cooldowns. The id of a cooldown is the hashed id of its product.
     auto& cooldowns = purchasableProductsInCooldownByHashedProductIds;
     for (const Ref<ProductInCooldown>& cooldown : cooldowns.Values()) {
         if (!localStoreProductDetails.Contains(cooldown->productId))
@@ -259,7 +262,8 @@ std::vector<PromoRef> StoreStore::SellableProducts() const {
     for (const auto& [id, product] : localStoreProductDetails)
         products.push_back(product);
     for (const auto& [id, product] : iapProductDetails) {
-        if (nativeProducts.Contains(id))
+        const bool isPriceKnown = nativeProducts.Contains(id);
+        if (isPriceKnown)
             products.push_back(product);
     }
     return products;
@@ -326,6 +330,7 @@ void StoreStore::UpdateIAPPurchaseHistory(const std::optional<std::vector<Ref<IA
 
 void StoreStore::UpdateLockedPromoPrerequisites(const std::vector<Ref<PrerequisiteSet>>& sets) {
     const ObserverCallback<> observer{this, &StoreStore::OnPrerequisiteSetUpdate};
+    // Ends the observation of the earlier sets. It had an equal observer, with the same object and method.
     PrerequisiteService::RemoveObservation(observer);
     lockedPromoPrerequisites = sets;
     for (const Ref<PrerequisiteSet>& set : sets) {

@@ -88,8 +88,8 @@ private:
     /// Keeps the product's record even after the product has left the catalogue, because an order for it may still be
     /// delivered.
     void RememberProduct(const Ref<AbstractProductDetails>& product);
-    void RequestNativeProducts();
-    void OnNativeProducts(const std::vector<Ref<PlatformProduct>>& products);
+    void RequestAppStorePrices();
+    void OnAppStorePrices(const std::vector<Ref<PlatformProduct>>& products);
     void FinishIapUpdate();
     void UpdateLocalStoreProductDetails(const std::optional<std::vector<Ref<LocalStoreProductDetails>>>& products);
     void UpdateCooldown(const LocalStoreProductDetails& product);
