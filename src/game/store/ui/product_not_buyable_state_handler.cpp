@@ -16,6 +16,7 @@ namespace {
 std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     std::vector<Ref<Reward>> total;
     for (const Ref<Cost>& cost : costs) {
+        // The game can neither explain nor sell a currency or item of an unsupported type.
         if (ProductRewardUtils::IsTypeSupported(*cost))
             total.push_back(New<Reward>(cost->costType, cost->costId, CostExtension::GetTotal(*cost, buyAmount)));
     }
