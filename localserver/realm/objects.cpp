@@ -232,13 +232,14 @@ void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size)
 DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
     const DictionaryRef worldState;
     const auto addMatching = [&](const char* kind, const DictionaryRef& document) {
-        // A document contains one object, in the form in which clients receive it. The object's key can differ from the
+        // Each document contains a single object, so this loop runs once. The object's key can differ from the
         // document's id; see `RecordDeparture`.
-        const auto& [key, record] = *document.Get(worldStateKey).Get(kind).AsDictionary().begin();
-        // The record of an object that has ended is null, which tells clients to remove it.
-        const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");
-        if (filter({WorldOf(document, record), TouchedSegmentsOf(document, record), owner}))
-            DictionaryAt(worldState, kind).Set(key, record);
+        for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
+            // The record of an object that has ended is null, which tells clients to remove it.
+            const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");
+            if (filter({WorldOf(document, record), TouchedSegmentsOf(document, record), owner}))
+                DictionaryAt(worldState, kind).Set(key, record);
+        }
     };
     state.ReadAndUnloadDocuments([&] {
         for (const char* kind : objectKinds) {

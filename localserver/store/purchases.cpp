@@ -37,17 +37,16 @@ void DeliverPerks(Call& call, const Player& player, const Reward& perk, int64_t 
 
 void Deliver(Call& call, const Player& player, const Value& product, int64_t count) {
     for (const Reward& content : ContentsOf(product)) {
-        const ListRef collected = ListAt(call.answer, "collected_rewards");
         const bool isPerk = content.type == RewardType::Requirement;
         if (isPerk) {
             DeliverPerks(call, player, content, count);
             // A single entry can't say how many were bought, because the amount of a perk is its level.
             for (int64_t i = 0; i < count; ++i)
-                collected.Add(content.Write());
+                ListAt(call.answer, "collected_rewards").Add(content.Write());
         } else {
             const Reward reward = MultiplyAmount(count, content);
             Grant(player, reward);
-            collected.Add(reward.Write());
+            ListAt(call.answer, "collected_rewards").Add(reward.Write());
         }
     }
 }
