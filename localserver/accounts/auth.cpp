@@ -51,7 +51,7 @@ DictionaryRef RequireAccountWithRefreshToken(const Call& call) {
 DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
     // If this account has no player yet, the client's next call creates one. That call contains the device's id, but
     // not the account. So a digest of the device's id is saved in the account, to find it. Only one account may have
-    // this digest, and it is only valid for a short time.
+    // this digest, and the player must be created within `secondsToCreatePlayer`.
     if (!identity.Contains("user_id")) {
         const std::string deviceDigest = DigestOf(RequireDeviceId(call));
         while (const auto earlier = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, deviceDigest))

@@ -29,7 +29,7 @@ void GetSelections(Call& call, const DictionaryRef& identity) {
     call.answer["link_selections"] = DictionaryRef{{gameId, ListRef{playerToLink["user"]}}};
 }
 
-/// Removes everything by which devices that have logged in to the account can go on using it.
+/// Makes sure that no device can go on using the account without logging in again.
 void EndLogins(const DictionaryRef& account) {
     for (const char* key :
          {"access_token_digest", "refresh_token_digest", Accounts::deviceCreatingPlayerKey, Accounts::endsAtNextLogin})

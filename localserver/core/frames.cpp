@@ -43,7 +43,7 @@ std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId,
         return std::nullopt;
     Request request{.method = frame.Get("method").AsText(),
                     .path = WithoutLeadingSlash(frame.Get("uri").AsText()),
-                    .body = std::move(text), // The whole frame. `Dispatcher` limits its size.
+                    .body = std::move(text), // The whole frame. `Dispatcher` limits its size for subscriptions.
                     .parameters = frame.Get("query").AsOr<DictionaryRef>(),
                     .overSocket = true,
                     .connectionId = connectionId};

@@ -87,7 +87,7 @@ void UpdateAllyTotals(const Player& player) {
         totalCost += ally.PricePaidByHirer();
         const DictionaryRef record = RecordOfAlly(ally);
         for (size_t i = 0; i < statsRaisedByAllies.size(); ++i) {
-            const std::string bonusKey = KeyOfAllyBonus(i); // The allies' bonus for one of these stats.
+            const std::string bonusKey = KeyOfAllyBonus(i);
             Value& totalBonus = totals[bonusKey];
             totalBonus = totalBonus.AsOr(0) + record.At(bonusKey).As<int>();
         }

@@ -13,7 +13,7 @@ constexpr float basisPointsPerWhole = 10000;
 
 std::vector<Fighter::Skill> SkillsOf(const DictionaryRef& hero) {
     std::vector<Fighter::Skill> skills;
-    // Skills that help the hero's owner also raise the hero's own stats.
+    // Skills that help the hero's owner can also raise the hero's own stats.
     for (const SkillEffect& effect : SkillEffectsOf(hero, SkillBeneficiary::Owner)) {
         for (const char* stat : fightStats) {
             const Value& statDefinition =

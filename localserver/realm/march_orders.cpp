@@ -78,7 +78,7 @@ void SendMarch(Call& call, const Player& player) {
                                       {"component_type", ComponentType::Hero},
                                       {"component_id", hero.At("hero_type")},
                                       {"level", hero.At("level")},
-                                      {"size", hero.At("health")}}; // Clients read the health from here.
+                                      {"size", hero.At("health")}}; // For a hero, this is the health.
     const DictionaryRef march{
         {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ListRef{heroComponent}}};
     CopyOwnerWithAvatar(home, march);

@@ -82,7 +82,7 @@ ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::ve
                                     SumOfSkills(HeroOf(loser, march), SkillBeneficiary::Owner, protectionAttribute);
     for (const Value& carried : loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ListRef>()) {
         const Reward carriedReward = Reward::Read(carried);
-        // In contrast to `LootHome`, this takes all that isn't protected.
+        // In contrast to `LootHome`, the winners can take everything that isn't protected.
         const int64_t lootableAmount = std::max<int64_t>(carriedReward.amount - protectedAmount, 0);
         const int64_t lostAmount = AddSharesToLoot(loot, loser, carriedReward, lootableAmount, winningMarches);
         carried.AsDictionary().Set("amount", carriedReward.amount - lostAmount);

@@ -79,7 +79,7 @@ DictionaryRef RecordForClient(const Player& player, const std::string& productId
         record.Remove(key);
     record["product_id"] = productId;
     AddContents(record, ContentsOf(product));
-    // Clients look for the contents of these products in other lists, too.
+    // Clients look for the contents of these products in other members, too.
     if (CurrencyOf(productId) == Currency::RealMoney)
         AddContentsByKind(record, ContentsOf(product));
     // A badge in the shop tells the player that something there is free.
