@@ -216,13 +216,14 @@ bool Value::operator==(const Value& other) const {
 }
 
 int32_t Value::GetHashCode() const {
-    // Equal numbers need the same hash, even if one is an integer and the other a real number.
+    // Equal numbers need the same hash, even if one is an integer and the other a real number. `CombineHashes` also
+    // turns a 64-bit hash into one of 32 bits, so that all its bits count.
     if (IsNumber())
-        return static_cast<int32_t>(HashOf(*TryAsDouble()));
+        return CombineHashes(*TryAsDouble());
     switch (kind) {
     case ValueKind::Null:
     case ValueKind::Bool: return static_cast<int32_t>(integer);
-    case ValueKind::Text: return static_cast<int32_t>(HashOf(text));
+    case ValueKind::Text: return CombineHashes(text);
     // Equal lists and dictionaries have the same size. This is a weak hash, but fast.
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
@@ -230,9 +231,9 @@ int32_t Value::GetHashCode() const {
         // `GetHashCode` returns 0 for all structs that have no hash function. Their addresses are used instead.
         const int32_t code = object->GetHashCode();
         const int32_t hashOfAddress = object->Object::GetHashCode();
-        return code != 0 ? code : hashOfAddress;
+        return CombineHashes(code != 0 ? code : hashOfAddress);
     }
-    default: return static_cast<int32_t>(HashOf(object));
+    default: return CombineHashes(object);
     }
 }
 

@@ -37,8 +37,9 @@ LocalizedString DaysPattern(int64_t days, bool shorten, bool showsMinutes) {
 LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds, bool shorten) {
     if (hours >= 1 && !shorten)
         return "{1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";
+    const bool isFullHour = minutes + seconds < 1;
     if (hours >= 1)
-        return minutes == 0 && seconds == 0 ? "{1}{4}h{5}" : "{1}{4}h{5} {2}{4}m{5}";
+        return isFullHour ? "{1}{4}h{5}" : "{1}{4}h{5} {2}{4}m{5}";
     if (minutes >= 1)
         return shorten && seconds < 1 ? "{2}{4}m{5}" : "{2}{4}m{5} {3}{4}s{5}";
     return "{3}{4}s{5}";

@@ -8,7 +8,8 @@
 namespace Pellory {
 namespace {
 
-/// The times at which the game last asked the player to review it in the app store. The keys are only numbered.
+/// The times at which the game last asked the player to review it in the app store. The names of the slots
+/// have no meaning.
 using ReviewDatesBySlot = Dictionary<std::string, int64_t>;
 
 std::string SlotName(int index) {
@@ -95,8 +96,10 @@ void PreferenceStore::CorrectReviewSlotCount() {
     // of the dates that are stored now.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
-    for (int i = 0; slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
-        slots.TryAdd(SlotName(i), /*value=*/0);
+    // Normally, the numbers go on after the existing slots. If one of them is already taken, `%` also tries lower
+    // ones.
+    for (int i = slots.Count(); slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
+        slots.TryAdd(SlotName(i % EXPECTED_REVIEW_SLOT_COUNT), /*value=*/0);
     SetReviewSlots(slots);
 }
 
