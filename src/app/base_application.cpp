@@ -247,7 +247,7 @@ void BaseApplication::StopSubscription(bool mayReconnect) {
 void BaseApplication::RestartSubscription(bool force) {
     Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     if (force) {
-        // This only closes the connection, and allows this object to open another one. `Connect` does so below.
+        // This only closes the connection. `Connect` opens a new one below.
         Logging::Log("Start disconnect with reconnect true");
         remoteClient->Disconnect(/*mayReconnect=*/true);
         Logging::Log("End disconnect with reconnect true");

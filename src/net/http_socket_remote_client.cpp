@@ -101,7 +101,7 @@ HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> ho
       http(Network::Current().CreateHttpClient()), requestTracker(New<HttpRequestTracker>()),
       idempotencyKeyPrefix(Random(std::random_device{}()).NextUuid()) {
     if (HostConfig()->validateSSLCertificate) {
-        // This is only logged here. `TlsSettingsFor` makes each connection check the certificate.
+        // This only writes to the log. `TlsSettingsFor` has the settings with which connections check the certificate.
         Logging::Log("{0}: Creating Nuvo certificate verifier for domain: {1}", logPrefix,
                      HostConfig()->appServerHostHeader);
     }

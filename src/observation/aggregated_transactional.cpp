@@ -40,7 +40,7 @@ void AggregatedTransactional::CommitTransaction(bool fake) {
             return;
     }
     inTrx = false;
-    // Others compare this count with an earlier one, to find out whether anything may have changed.
+    // Callers of `TransactionCount` compare it with an earlier value, to find out whether anything may have changed.
     ++transactionCount;
 }
 

@@ -111,8 +111,8 @@ double ReadReal(const Value& data, const ReadContext& context) {
 }
 
 std::string ReadText(const Value& data, const ReadContext& context) {
-    // The loader of hand-written data has inserted invisible characters into some texts, for example to tell equal ids
-    // apart. Records get the texts without them.
+    // The loader of hand-written data adds notes to some texts, for example to distinguish objects with the same id.
+    // Records get the texts without these notes.
     if (data.IsText())
         return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
     const bool isScalar = data.Kind() <= ValueKind::Text;

@@ -3,9 +3,9 @@
 namespace Nuvo {
 namespace {
 
-/// Copies a JSON value into the form of widget data, which has only 32-bit integers and single-precision real numbers.
-/// Returns null if the value is null or has a type that JSON doesn't know. Throws `OverflowError` if an integer doesn't
-/// fit into 32 bits.
+/// Copies a JSON value into a plain one, which has only 32-bit integers and single-precision real numbers. Returns null
+/// if the value is null or has a type that JSON doesn't know. Throws `OverflowError` if an integer doesn't fit into 32
+/// bits.
 Value ToPlain(const Value& json) {
     if (json.IsDictionary()) {
         const DictionaryRef dictionary;
@@ -27,7 +27,7 @@ Value ToPlain(const Value& json) {
     return json.IsText() || json.IsBool() ? json : Value();
 }
 
-/// Copies widget data into a JSON value. Only accepts the types that `ToPlain` returns. All others, such as 64-bit
+/// Copies a plain value into a JSON value. Only accepts the types that `ToPlain` returns. All others, such as 64-bit
 /// integers, become null.
 Value ToJson(const Value& plain) {
     switch (plain.Kind()) {

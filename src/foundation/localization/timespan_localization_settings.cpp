@@ -6,7 +6,7 @@
 namespace Nuvo {
 namespace {
 
-/// The units of an abbreviated time, such as "h", then have the same font size as the numbers.
+/// With this size, the units of an abbreviated time, such as "h", are as large as the numbers.
 constexpr int normalUnitSize = 0;
 
 template <class Flags>

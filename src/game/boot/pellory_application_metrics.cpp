@@ -11,7 +11,7 @@ namespace Pellory {
 
 void PelloryApplication::InitializeMetrics() {
     metricsManager = New<PelloryMetricsManager>();
-    // The game's own server always receives the events.
+    // The game's own server receives events even if `metricsEnabled` is false.
     metricsManager->Initialize({New<PelloryMetricsDriver>()});
     if (!ServerConfiguration()->metricsEnabled)
         return;

@@ -137,7 +137,7 @@ void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
         ShowResumeNotice(*packet->startupNotice);
     // This also opens the WebSocket again.
     BaseApplication::OnResume();
-    // If this fails, the old value of `gameStateTime` makes the client try again when the WebSocket next connects.
+    // If `CatchUp` fails, the old value of `gameStateTime` makes the client try again when the WebSocket next connects.
     if (mayHaveMissedChanges)
         CatchUp();
 }

@@ -226,7 +226,7 @@ void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
 
 RemoteSuccessCallback<Ref<LoginPacket>> LoginController::CreatePacketCallback(PacketHandler handler) {
     return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
-        // The server knows no player until they have a home.
+        // If the player has no home yet, the answer contains no user.
         if (!packet || (packet->HasHome() && !packet->user))
             throw UnreadableAnswerError("The login answer names no user");
         try {

@@ -104,7 +104,7 @@ int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t
         return noPrice;
     if (seconds < 0)
         return 0;
-    // `TimePricePoint::points` is the price, in the currency "points".
+    // `TimePricePoint::points` is the price, even if it is an amount of a resource.
     const auto next = std::ranges::upper_bound(curve, seconds, {}, &TimePricePoint::seconds);
     if (next == curve.begin())
         return curve.front().points;

@@ -95,7 +95,6 @@ void ProfileWall::PopulatePage() {
     const bool isViewDestroyed = !reportMessageBehaviour;
     if (isViewDestroyed)
         return;
-    // The server's list can contain null.
     std::erase(wallComments, nullptr);
     // Comments are selected in order to delete them, so this deselects those that are no longer on the wall.
     selectedWallComments.RemoveWhere([&](int id) {
