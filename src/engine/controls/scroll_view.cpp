@@ -54,9 +54,8 @@ Vector2 ScrollView::Offset() const {
     const Vector2 size = Vector2::Max(ContentSize(), view.Size());
     const Vector2 pivot = content->Pivot();
     const Vector2 position = content->Node().LocalPosition().XY();
-    const float contentLeft = position.x - size.x * pivot.x;
-    const float contentTop = position.y + size.y * (1 - pivot.y);
-    return {view.x - contentLeft, contentTop - view.YMax()};
+    // The distances from the content's left edge to the viewport's, and from the viewport's top edge to the content's.
+    return {view.x - position.x + size.x * pivot.x, position.y - view.YMax() + size.y * (1 - pivot.y)};
 }
 
 void ScrollView::SetOffset(Vector2 offset) {

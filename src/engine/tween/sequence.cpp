@@ -94,11 +94,11 @@ private:
     /// gets the value that it had before the first of them.
     void UndoStepsAfter(double time) {
         for (const Ref<Step>& step : std::vector(steps) | std::views::reverse) {
-            if (step->start <= time || !step->isReached)
-                continue;
-            step->isReached = false;
-            if (step->tween)
-                step->tween->ReturnToStart();
+            if (step->start > time && step->isReached) {
+                step->isReached = false;
+                if (step->tween)
+                    step->tween->ReturnToStart();
+            }
         }
     }
 

@@ -199,11 +199,11 @@ void ChatDialogPopulator::StartRuntimePopulating() {
                        relationships.onlineFriendIds, blockedUsers);
     CallNowAndOnChange(&Self::OnUnfoldingsUpdate, UnfoldingStore::Instance().userUnfoldings,
                        GroupStore::Instance().activeGroupId);
+    OnGroupAnnouncementsUpdate();
     for (auto& [category, announcements] : chat.announcementsByCategory) {
         if (!AnnouncementExtension::IsGlobal(category))
             observations.Observe(announcements.idList, {this, &Self::OnGroupAnnouncementsUpdate});
     }
-    OnGroupAnnouncementsUpdate();
 
     onlineStatusPoll = StartRoutine(OnlineFriendStatusPollingUtils::PollOnlineStatus());
     FetchMessages();
