@@ -21,7 +21,7 @@ void Builder::Add(Ref<Object> settings, const TypeInfo& type, const FieldSet& fi
 
 void Builder::Populate(SceneNode& node, const Blueprint& blueprint) {
     RememberIds(blueprint.ids, &node);
-    // Only components and settings have a `TypeInfo`.
+    // Nodes have no `TypeInfo`.
     objectsToFill.push_back({.object = &node, .node = &node, .type = nullptr, .fields = &blueprint.fields});
     std::vector<Ref<Component>> used;
     for (const ComponentBlueprint& each : blueprint.components) {

@@ -39,7 +39,7 @@ ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bo
 /// Attributes and other children become the members of a dictionary. An element without attributes and children becomes
 /// its text.
 Value ToData(const ScopedElement& element) {
-    // Only nodes can fill the slot of a template. Here, the author probably wanted to set a field with the name "slot".
+    // Data can't fill the slot of a template. So the author probably wanted to set a field with the name "slot".
     if (!element.slot.empty())
         element.FailAsReserved("slot");
     const ListRef items;
@@ -187,7 +187,8 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage,
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
     std::vector<ScopedElement> content = usage.ExpandChildren();
-    // A component or an `<Apply>` changes the template's root node. All other elements become child nodes.
+    // Unless they name a slot, components and `<Apply>` change the template's root node. All other elements become
+    // child nodes.
     for (ScopedElement& each : content)
         each.belongsToRootNode = IsComponent(each->tag) || each->tag == "Apply";
     scope.SetContent(std::move(content));

@@ -78,7 +78,8 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     const bool repeats = isTextured && (p.needsRepeating || q.needsRepeating || r.needsRepeating);
     // The perspective can't bend the texture if all corners have the same depth.
     const bool hasSingleDepth = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
-    // A corner that is only a little outside needs no cutting, because the scissor hides this part.
+    // A corner that is only a little beyond the edge of the visible area needs no cutting, because the scissor hides
+    // this part.
     const bool needsCutting = p.needsCutting || q.needsCutting || r.needsCutting;
     if (hasSingleDepth && !repeats && !needsCutting) {
         for (const Projected* corner : {&p, &q, &r})

@@ -285,8 +285,8 @@ void SceneNode::Search::Add(void* match) {
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     // In a template, which has no scene, no node is active. But it can be searched nevertheless.
     const bool countsAsActive = isActiveInHierarchy || !scene;
-    // On the way up, each node checks itself. On the way down, its parent checks it below. So the first node is always
-    // searched there, even before its subtree is activated.
+    // On the way down, the last loop leaves out inactive children. So the first node is always searched, even before
+    // its subtree is activated.
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !countsAsActive;
     if (!isSkipped) {
         for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {

@@ -51,9 +51,8 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
             fromOthers += unreadCount;
     }
     // Only the server's total counts the conversations that the client hasn't loaded. But it may also count messages
-    // from players who aren't friends, so these are subtracted. If it doesn't count them, the result is too low, and is
-    // raised to the messages from friends that the client knows. Their number may be out of date, so it is never raised
-    // above the total.
+    // from players who aren't friends, so these are subtracted. If it doesn't count them, this subtracts too much. So
+    // the result is at least the number of messages from friends, but never more than the total.
     const int total = store.totalUnreadCount;
     const int totalWithoutOthers = total - fromOthers;
     const int raisedTotal = std::max(totalWithoutOthers, fromFriends);

@@ -43,7 +43,7 @@ void PrivateChatToastProducer::StartProducing() {
     observations.ObserveDiff(store.privateMessageIdList, {this, &PrivateChatToastProducer::ProduceToastsForMessages});
 }
 
-// When new messages arrive, this runs after `ProduceToastsForMessages`, which has already stored their ids.
+// When new messages arrive, `ProduceToastsForMessages` runs first, and stores the ids of those that get a toast.
 void PrivateChatToastProducer::InitializeOrResetLastToastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
     // The messages from before this moment get no toasts.

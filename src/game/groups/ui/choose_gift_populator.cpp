@@ -41,8 +41,8 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    // The tab for items stays empty, because the player can only give away furniture. It has a selected category only
-    // because it also has one on the storage screen, which has the same tabs.
+    // The tab for items stays empty, because the player can only give away furniture. Like the tab for items on the
+    // storage screen, it has a selected category.
     const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab(/*categoryTabs=*/{});
     items["selected_tab_index"] = 0;
     // The furniture of rooms has one category for each group of slots, and that of heroes one for each slot.

@@ -121,7 +121,7 @@ void GroupInfoPopulator::LoadChestStats() {
         Refill();
         SetDirty();
     };
-    // `RetryLater` loads the statistics again if the call fails in spite of its own retries.
+    // If the call fails in spite of its own retries, `RetryLater` repeats it later, unless the group doesn't exist.
     ClanRewardAPI::GetClanChestRewardStatsForGroup(
         groupId, {this, onStats}, /*failure=*/RetryLater({this, &GroupInfoPopulator::LoadChestStats}), /*retry=*/true);
 }

@@ -32,7 +32,7 @@ void GroupRoleInfoPopulator::LoadMembers() {
         Refill();
         SetDirty();
     };
-    // `RetryLater` loads the members again if the call fails in spite of its own retries.
+    // If the call fails in spite of its own retries, `RetryLater` repeats it later, unless the group doesn't exist.
     GroupAPI::GetMembers(group->id, {this, onMembers},
                          /*failure=*/RetryLater({this, &GroupRoleInfoPopulator::LoadMembers}),
                          /*retry=*/true);

@@ -125,9 +125,8 @@ void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
     // Until the player has edited the cost range, the view searches by itself. If such a search fails while the list is
     // empty, it is repeated automatically. All other failures are shown in a message box.
-    const bool isAutomatic = !costRangeEdited;
     const auto call =
-        isAutomatic ? listStatus.TrackCallWithAlertIfFilled(searchAgain) : listStatus.TrackSearch(searchAgain);
+        costRangeEdited ? listStatus.TrackSearch(searchAgain) : listStatus.TrackCallWithAlertIfFilled(searchAgain);
     AllyAPI::SearchAllies(
         maxCost, minCost,
         {this, call.OnSuccess([this](const auto& packet) { ShowFoundAllies(SearchMode::CostRange, packet->allies); })},
