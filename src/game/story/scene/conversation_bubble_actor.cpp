@@ -48,11 +48,11 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
         verticalInset = margin.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // The view's padding also contains three quarters of the bubble's width, which this subtracts again.
+    // In the view, half of `padding.x` is the real margin plus three quarters of the bubble's width.
     const float insetAtSides = margin.x - size.x * 0.75f;
     // Puts the bubble's centre on the right edge. `SetAnchors` then moves it to the middle of the screen.
-    const float insetInMiddle = -size.x / 2;
-    const float horizontalInset = column == 1 ? insetInMiddle : insetAtSides;
+    const float insetForCentreOnEdge = -size.x / 2;
+    const float horizontalInset = column == 1 ? insetForCentreOnEdge : insetAtSides;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);
     rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left, horizontalInset, size.x);
     rect.SetAnchors(anchor, anchor);

@@ -49,17 +49,17 @@ void ConversationElementController::Setup(const Handle<RectTransform>& area,
     defaultConversationBubbleActor = Instantiate(*defaultConversationBubbleActorPrefab, &bubbleContainer->Node())
                                          ->GetComponent<ConversationBubbleActor>();
     defaultConversationBubbleActor->SetTailFlip(flipBubbleTail);
+    // Begins with nobody on the screen, and with a hidden bubble.
     Clean();
 }
 
 void ConversationElementController::Clean() {
-    shouldRunTextAnimation = isSpeaking = isInFront = bubbleIsVisible = false;
-    isFullAnimationCompleted = true;
+    isTyping = hasHiddenText = isSpeaking = isAtSpeakingPlace = bubbleIsVisible = false;
     DropBubble();
     bubbleContainer->Node().SetLocalScale(Vector3::Zero());
-    characterPositionTransform->SetLocalPosition(characterOffScreen->LocalPosition());
-    characterPositionTransform->SetLocalRotation(characterOffScreen->LocalRotation());
-    characterPositionTransform->SetLocalScale(characterOffScreen->LocalScale());
+    characterPositionTransform->SetLocalPosition(offScreenPlace->LocalPosition());
+    characterPositionTransform->SetLocalRotation(offScreenPlace->LocalRotation());
+    characterPositionTransform->SetLocalScale(offScreenPlace->LocalScale());
     if (currentConversationCloseupActor)
         currentConversationCloseupActor->Node().Destroy();
     currentConversationCloseupActor = nullptr;
@@ -74,9 +74,7 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
     Sequence change;
     if (currentConversationCloseupActor && currentCharacter.characterAsset != character.characterAsset) {
         const auto destroyActor = [actor = currentConversationCloseupActor] { actor->Node().Destroy(); };
-        change = Tweens::NewSequence()
-                     .Append(AnimateCharacterOntoScreen(/*enters=*/false))
-                     .AppendCallback({this, destroyActor});
+        change = Tweens::NewSequence().Append(AnimateCharacterOffScreen()).AppendCallback({this, destroyActor});
         currentConversationCloseupActor = nullptr;
     }
     if (!currentConversationCloseupActor && templates.Get(character.characterAsset)) {
@@ -87,48 +85,48 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
                 return;
             currentConversationCloseupActor->Initialize(actorContentSettings);
             TransformExtension::RecursiveSetLayer(currentConversationCloseupActor->Node(), characterNode.Layer());
-            characterNode.SetLocalPosition(characterOffScreen->LocalPosition());
+            characterNode.SetLocalPosition(offScreenPlace->LocalPosition());
         };
         if (!change)
             change = Tweens::NewSequence();
         change = change.AppendCallback({this, createActor});
         // The new character begins off the screen, so the next animation must move it.
-        isInFront = false;
+        isAtSpeakingPlace = false;
     }
-    // The mood is a JSON list of animations and expressions.
+    // The mood is a JSON list that says when the character shows which animation or expression.
     gestures.PopulateTriggers(character.characterMood);
     currentCharacter = character;
     return change;
 }
 
 Tween ConversationElementController::AnimateCharacterOntoScreen(bool enters) {
-    const SceneNode& target = enters ? *characterOnScreenSpeaking : *characterOffScreen;
+    const SceneNode& target = enters ? *speakingPlace : *offScreenPlace;
     SceneNode& characterNode = *characterPositionTransform;
-    const bool wasInFront = std::exchange(isInFront, enters);
+    const bool wasAtSpeakingPlace = std::exchange(isAtSpeakingPlace, enters);
     const bool isAtTarget = (characterNode.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f;
-    if (wasInFront == enters && isAtTarget)
+    if (wasAtSpeakingPlace == enters && isAtTarget)
         return {};
     // The character looks where they walk, and then at `characterLookAt`.
     const Sequence move = Tweens::NewSequence()
                               .Append(Tweens::LookAt(characterNode, target.Position(), characterTurnTime))
-                              .Join(Tweens::MoveLocal(characterNode, target.LocalPosition(), characterFadeTime))
+                              .Join(Tweens::MoveLocal(characterNode, target.LocalPosition(), characterWalkTime))
                               .InsertCallback(0, {this, &ConversationElementController::PlayIdleAnimation});
     if (enters)
-        move.Insert(characterFadeTime - characterTurnTime,
+        move.Insert(characterWalkTime - characterTurnTime,
                     Tweens::LookAt(characterNode, characterLookAt->Position(), characterTurnTime));
     return move;
 }
 
 Tween ConversationElementController::AnimateCharacterBringToFront(bool stepsForward) {
-    const bool wasInFront = std::exchange(isInFront, stepsForward);
-    if (wasInFront == stepsForward)
+    const bool wasAtSpeakingPlace = std::exchange(isAtSpeakingPlace, stepsForward);
+    if (wasAtSpeakingPlace == stepsForward)
         return {};
     // A character who steps back now listens.
     if (!stepsForward)
-        shouldRunTextAnimation = false;
-    const SceneNode& target = stepsForward ? *characterOnScreenSpeaking : *characterOnScreenNotSpeaking;
+        isTyping = false;
+    const SceneNode& target = stepsForward ? *speakingPlace : *listeningPlace;
     SceneNode& characterNode = *characterPositionTransform;
-    const Tween move = Tweens::MoveLocal(characterNode, target.LocalPosition(), characterShrinkTime)
+    const Tween move = Tweens::MoveLocal(characterNode, target.LocalPosition(), characterStepTime)
                            .OnStart({this, &ConversationElementController::PlayIdleAnimation});
     if (!stepsForward)
         return move;
@@ -181,17 +179,18 @@ void ConversationElementController::DisplayConversationBubble(const Stage& stage
     bubble.Show();
     bubble.SetHeaderEnabled(!stage.IsHeaderDisabled() && !speaker.empty());
     bubble.characterName->SetText(speaker);
-    Text& message = *bubble.conversationMessage;
+    Text& messageLabel = *bubble.conversationMessage;
     const std::string textWithPlayerName =
         QuillonFormatter::QuillFormat({{"username", PlayerName()}}, stage.GetBubbleMessage());
-    message.SetText(textWithPlayerName);
-    message.SetMaxVisibleCharacters(0);
+    messageLabel.SetText(textWithPlayerName);
+    messageLabel.SetMaxVisibleCharacters(0);
     // Calculate the layout before aligning the bubble, because the bubble's position depends on its height.
     bubble.ForceRebuildLayout();
     bubble.SetAlignment(stage.GetBubbleAlignment(), AvailableHeight());
-    isTextAnimationDisabled = stage.IsTextAnimationDisabled();
+    showsMessageAtOnce = stage.IsTextAnimationDisabled();
     // Resets the state, because the previous message may have been interrupted.
-    shouldRunTextAnimation = isSpeaking = isFullAnimationCompleted = false;
+    isTyping = isSpeaking = false;
+    hasHiddenText = true;
 }
 
 float ConversationElementController::AvailableHeight() const {
@@ -206,20 +205,20 @@ float ConversationElementController::AvailableHeight() const {
 // Showing the message letter by letter
 
 void ConversationElementController::StartTextAnimation() {
-    const Text& message = *currentConversationBubbleActor->conversationMessage;
+    const Text& messageLabel = *currentConversationBubbleActor->conversationMessage;
     // Shaping a text also removes its markup, so the units are the visible characters.
-    parsedMessage = message.Shape(message.GetText())->Units();
+    parsedMessage = messageLabel.Shape(messageLabel.GetText())->Units();
     visibleCharacterCount = 0;
     timePassedSinceLastCharacter = 0;
-    shouldRunTextAnimation = true;
+    isTyping = true;
     gestures.Start(currentConversationCloseupActor);
     SetSpeaking(true);
-    if (parsedMessage.empty() || isTextAnimationDisabled)
+    if (parsedMessage.empty() || showsMessageAtOnce)
         FinishTextAnimation();
 }
 
 void ConversationElementController::OnUpdate() {
-    if (!shouldRunTextAnimation)
+    if (!isTyping)
         return;
     timePassedSinceLastCharacter += Time::DeltaTime();
     const bool isAfterPunctuation = WaitAfterLastCharacter() > nonpunctuationWaitTime;
@@ -252,10 +251,10 @@ void ConversationElementController::TypeNextCharacter() {
 }
 
 void ConversationElementController::FinishTextAnimation() {
-    if (isFullAnimationCompleted)
+    if (!hasHiddenText)
         return;
-    isFullAnimationCompleted = true;
-    shouldRunTextAnimation = false;
+    hasHiddenText = false;
+    isTyping = false;
     currentConversationBubbleActor->conversationMessage->SetMaxVisibleCharacters(INT32_MAX);
     gestures.Finish(currentConversationCloseupActor);
     SetSpeaking(false);
@@ -278,18 +277,18 @@ void ConversationElementController::Describe(Fields<ConversationElementControlle
         .Add("character", &Self::characterPositionTransform)
         .Add("bubbles", &Self::bubbleContainer)
         .Add("lookAt", &Self::characterLookAt)
-        .Add("offScreen", &Self::characterOffScreen)
-        .Add("speaking", &Self::characterOnScreenSpeaking)
-        .Add("notSpeaking", &Self::characterOnScreenNotSpeaking)
+        .Add("offScreen", &Self::offScreenPlace)
+        .Add("speaking", &Self::speakingPlace)
+        .Add("notSpeaking", &Self::listeningPlace)
         .Add("flipBubbleTail", &Self::flipBubbleTail)
         .Add("nonpunctuationWaitTime", &Self::nonpunctuationWaitTime)
         .Add("periodWaitTime", &Self::periodWaitTime)
         .Add("commaWaitTime", &Self::commaWaitTime)
         .Add("exclamationWaitTime", &Self::exclamationWaitTime)
         .Add("questionMarkWaitTime", &Self::questionMarkWaitTime)
-        .Add("characterShrinkTime", &Self::characterShrinkTime)
+        .Add("characterShrinkTime", &Self::characterStepTime)
         .Add("speechAnimationTime", &Self::speechAnimationTime)
-        .Add("characterFadeTime", &Self::characterFadeTime)
+        .Add("characterFadeTime", &Self::characterWalkTime)
         .Add("characterTurnTime", &Self::characterTurnTime);
 }
 

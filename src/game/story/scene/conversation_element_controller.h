@@ -37,8 +37,10 @@ public:
     Tween DisplayConversationCharacter(const Character& character, const Templates& templates);
     /// Moves the character to the position for speaking, or off the screen if `enters` is false.
     Tween AnimateCharacterOntoScreen(bool enters);
+    Tween AnimateCharacterOffScreen() { return AnimateCharacterOntoScreen(/*enters=*/false); }
     /// Moves the character to the position for speaking, or to the one for listening if `stepsForward` is false.
     Tween AnimateCharacterBringToFront(bool stepsForward);
+    Tween AnimateCharacterStepBack() { return AnimateCharacterBringToFront(/*stepsForward=*/false); }
     Tween AnimateSpeechBubbleShrinkOrGrow(bool grow);
 
     /// Puts a new message into the speech bubble. The text is still invisible until `StartTextAnimation`.
@@ -46,7 +48,7 @@ public:
     void StartTextAnimation();
     /// Shows the rest of the message at once.
     void FinishTextAnimation();
-    bool AnimationFinished() const { return isFullAnimationCompleted; }
+    bool AnimationFinished() const { return !hasHiddenText; }
 
     static void Describe(Fields<ConversationElementController>& fields);
 
@@ -71,17 +73,17 @@ private:
     Handle<SceneNode> characterPositionTransform;
     Handle<RectTransform> bubbleContainer;
     Handle<SceneNode> characterLookAt;
-    Handle<SceneNode> characterOffScreen;
-    Handle<SceneNode> characterOnScreenSpeaking;
-    Handle<SceneNode> characterOnScreenNotSpeaking;
+    Handle<SceneNode> offScreenPlace;
+    Handle<SceneNode> speakingPlace;
+    Handle<SceneNode> listeningPlace;
     float nonpunctuationWaitTime = 0.004f;
     float periodWaitTime = 0.05f;
     float commaWaitTime = 0.04f;
     float exclamationWaitTime = 0.05f;
     float questionMarkWaitTime = 0.05f;
-    float characterShrinkTime = 0.1f;
+    float characterStepTime = 0.1f;
     float speechAnimationTime = 0.2f;
-    float characterFadeTime = 0.25f;
+    float characterWalkTime = 0.25f;
     float characterTurnTime = 0.1f;
     bool flipBubbleTail = false;
 
@@ -93,7 +95,7 @@ private:
     Character currentCharacter;
     Handle<ConversationCloseupActor> currentConversationCloseupActor;
     /// Whether the character stands at the position for speaking, and not at the one for listening or off the screen.
-    bool isInFront = false;
+    bool isAtSpeakingPlace = false;
 
     Handle<ConversationBubbleActor> defaultConversationBubbleActor;
     Handle<ConversationBubbleActor> currentConversationBubbleActor;
@@ -104,9 +106,10 @@ private:
     std::u16string parsedMessage;
     int visibleCharacterCount = 0;
     float timePassedSinceLastCharacter = 0;
-    bool isTextAnimationDisabled = false;
-    bool isFullAnimationCompleted = true;
-    bool shouldRunTextAnimation = false;
+    bool showsMessageAtOnce = false;
+    /// Whether a part of the message is still invisible.
+    bool hasHiddenText = false;
+    bool isTyping = false;
     bool isSpeaking = false;
 };
 

@@ -97,7 +97,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
                          {this, &ConversationOverlayController::OnUserConversationsUpdated});
     observations.Observe(ViewManager::Instance().hasBlockingViewsObservable,
-                         {this, &ConversationOverlayController::WaitForIdlePlayer});
+                         {this, &ConversationOverlayController::HoldConversationsUntilIdle});
     OnUserConversationsUpdated();
     // Hides the overlay until a conversation begins.
     if (!runningUserConversation)
@@ -112,9 +112,9 @@ void ConversationOverlayController::OnUserConversationsUpdated() {
     const auto& listed = ConversationStore::Instance().conversationsByPriority;
     if (runningUserConversation && std::ranges::find(listed, runningUserConversation) == listed.end())
         EndConversation();
-    // Begin to wait until the player is idle. Conversations of the category "NONE" may only start then.
+    // Conversations of the category "NONE" may only start after the player has been idle for a while.
     if (!runningUserConversation && !listed.IsEmpty())
-        WaitForIdlePlayer();
+        HoldConversationsUntilIdle();
     ChooseConversation();
 }
 
@@ -146,10 +146,10 @@ void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::Tr
     activeTriggerCategories.Remove(category);
 }
 
-void ConversationOverlayController::WaitForIdlePlayer() {
+void ConversationOverlayController::HoldConversationsUntilIdle() {
     if (idleRoutine)
         idleRoutine->Stop();
-    // Conversations of this category may only begin when the player is idle.
+    // Conversations of the category "NONE" may only begin when the player is idle, so it isn't active until then.
     RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
     // Use `RunningRoutine`, because `StartRoutine` fails on an inactive node. This node is inactive while no
     // conversation is played.
@@ -184,9 +184,10 @@ Routine ConversationOverlayController::StartConversation() {
     // This may run inside an observer of the store, so the conversation only begins in the next frame or later.
     co_await NextFrame();
     co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
-    // Don't begin if a screen has opened in the meantime, or if rewards are being revealed. The conversation stays in
-    // the store, so it can begin later.
-    if (numberOfPauses != 0 || !runningUserConversation->CanStart(activeTriggerCategories)) {
+    // Don't begin while a reveal of rewards pauses all conversations, or if a screen has opened, so that the category
+    // of this conversation is no longer active. The conversation stays in the store, so it can begin later.
+    const bool isPaused = numberOfPauses != 0;
+    if (isPaused || !runningUserConversation->CanStart(activeTriggerCategories)) {
         runningUserConversation = nullptr;
         PlayOutroAnimation({Position::Left, Position::Right});
         co_return;
@@ -255,11 +256,12 @@ void ConversationOverlayController::DropConversation() {
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leavingSides) {
     dialogSequence.Complete();
     dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
+    // The shade between the game and the conversation stays if another conversation follows.
     const bool nextConversationFollows = runningUserConversation != nullptr;
     if (!nextConversationFollows)
         dialogSequence.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));
     for (const Position side : leavingSides)
-        dialogSequence.Join(ElementOn(side).AnimateCharacterOntoScreen(/*enters=*/false))
+        dialogSequence.Join(ElementOn(side).AnimateCharacterOffScreen())
             .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
     dialogSequence.OnComplete({this, [this, leavingSides] {
                                    for (const Position side : leavingSides)
@@ -303,8 +305,8 @@ void ConversationOverlayController::UpdateStage() {
         return;
     const Ref<Stage> stage = CurrentStage();
     if (stage) {
-        const bool isShown = RunLogged(this, [&] { ShowStage(stage); });
-        if (!isShown)
+        const bool hasThrown = !RunLogged(this, [&] { ShowStage(stage); });
+        if (hasThrown)
             DropConversation();
     } else if (runningUserConversation->CanAutoEndConversation()) {
         CompleteConversation(/*params=*/{});
@@ -319,15 +321,16 @@ void ConversationOverlayController::ShowStage(const Ref<Stage>& stage) {
         Element& previousSpeaker = ElementOn(previousStage.GetBubblePosition());
         dialogSequence.Append(previousSpeaker.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
         if (previousStage.ShouldHideCharacterOnCompletion())
-            dialogSequence.Append(previousSpeaker.AnimateCharacterOntoScreen(/*enters=*/false));
+            dialogSequence.Append(previousSpeaker.AnimateCharacterOffScreen());
     }
-    AppendConversationTweens(stage);
+    AppendSpeakerTweens(stage);
     const float backgroundAlpha = stage->GetBackgroundImageAddress().empty() ? 0 : 1;
+    const float shadeAlpha = stage->GetBackgroundFade();
     dialogSequence.Insert(0, Tweens::Fade(*background, backgroundAlpha, backgroundFadeTime))
-        .Insert(0, Tweens::Fade(*shade, stage->GetBackgroundFade(), backgroundFadeTime));
+        .Insert(0, Tweens::Fade(*shade, shadeAlpha, backgroundFadeTime));
 }
 
-void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& stage) {
+void ConversationOverlayController::AppendSpeakerTweens(const Ref<Stage>& stage) {
     const Position speakingSide = stage->GetBubblePosition();
     const Position idleSide = speakingSide == Position::Left ? Position::Right : Position::Left;
     Element& speakingElement = ElementOn(speakingSide);
@@ -339,7 +342,7 @@ void ConversationOverlayController::AppendConversationTweens(const Ref<Stage>& s
         dialogSequence.Append(idleElement.DisplayConversationCharacter(*listener, templates))
             .Append(idleElement.AnimateCharacterOntoScreen(/*enters=*/true));
     else if (!idleElement.CharacterAsset().empty())
-        dialogSequence.Append(idleElement.AnimateCharacterBringToFront(/*stepsForward=*/false));
+        dialogSequence.Append(idleElement.AnimateCharacterStepBack());
 
     // A message without a speaker is still shown in a speech bubble.
     const Character speaker = CharacterOn(*stage, speakingSide).value_or(Character());
@@ -361,13 +364,15 @@ void ConversationOverlayController::OnConversationClicked() {
     if (!isConversationRunning)
         return;
     const Ref<Stage> stage = CurrentStage();
-    const bool isAnimating = dialogSequence || (stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished());
+    const bool isMessageUnfinished = stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished();
+    const bool isAnimating = dialogSequence || isMessageUnfinished;
+    const bool hasButtons = stage && !runningUserConversation->CanAutoEndConversation();
     // The first tap skips the animation, and the next one goes on to the next message.
     if (isAnimating) {
         dialogSequence.Complete();
         if (stage)
             ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
-    } else if (stage && !runningUserConversation->CanAutoEndConversation()) {
+    } else if (hasButtons) {
         // The player must press one of the buttons. A conversation with buttons has only one message.
         return;
     } else if (stage) {

@@ -54,7 +54,7 @@ private:
     Ref<Stage> CurrentStage() const;
 
     void OnUserConversationsUpdated();
-    void WaitForIdlePlayer();
+    void HoldConversationsUntilIdle();
     Routine AllowConversationsWhenIdle();
     void ChooseConversation();
     Routine StartConversation();
@@ -69,7 +69,7 @@ private:
     /// conversation is removed.
     void UpdateStage();
     void ShowStage(const Ref<Stage>& stage);
-    void AppendConversationTweens(const Ref<Stage>& stage);
+    void AppendSpeakerTweens(const Ref<Stage>& stage);
     void PopulateStage(const Stage& stage);
     void ResetWidgetData();
     void ShowButtons(bool shown);

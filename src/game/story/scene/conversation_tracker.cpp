@@ -19,7 +19,10 @@ void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
         return;
     Clean();
     try {
-        triggers = FromJson<std::optional<std::vector<ConversationTrigger>>>(moodJson).value_or(triggers);
+        // The mood is a list of triggers, each with an animation or expression.
+        const auto moodTriggers = FromJson<std::optional<std::vector<ConversationTrigger>>>(moodJson);
+        if (moodTriggers)
+            triggers = *moodTriggers;
     } catch (const std::exception& error) {
         Logging::LogException(error,
                               "{0}: Error deserializing conversation mood. Someone is out of blue crisps dash eight!",
@@ -29,9 +32,12 @@ void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
 
 void ConversationTracker::Trigger(const Handle<ConversationCloseupActor>& actor, ConversationTriggerType type,
                                   std::optional<int> visibleLetterCount) const {
+    if (!actor)
+        return;
     for (const ConversationTrigger& trigger : triggers) {
+        // `index` is the number of visible letters at which the trigger is due.
         const bool isItsTurn = !visibleLetterCount || trigger.index == *visibleLetterCount;
-        if (actor && trigger.type == type && isItsTurn)
+        if (trigger.type == type && isItsTurn)
             trigger.command.Execute(*actor);
     }
 }

@@ -4,7 +4,7 @@ namespace Pellory {
 
 ConversationBubbleAlignment StyledConversationStageAdapter::GetBubbleAlignment() const {
     using enum ConversationBubbleAlignment;
-    static const Dictionary<std::string, BubbleAlignment> alignments{
+    static const Dictionary<std::string, ConversationBubbleAlignment> alignments{
         {Keys::STYLE_VALUE_BUBBLE_ALIGNMENT_TOP_LEFT, TopLeft},
         {Keys::STYLE_VALUE_BUBBLE_ALIGNMENT_TOP_MIDDLE, TopMiddle},
         {Keys::STYLE_VALUE_BUBBLE_ALIGNMENT_TOP_RIGHT, TopRight},
@@ -15,7 +15,7 @@ ConversationBubbleAlignment StyledConversationStageAdapter::GetBubbleAlignment()
         {Keys::STYLE_VALUE_BUBBLE_ALIGNMENT_BOTTOM_MIDDLE, BottomMiddle},
         {Keys::STYLE_VALUE_BUBBLE_ALIGNMENT_BOTTOM_RIGHT, BottomRight},
     };
-    return alignments.Get(Text(Keys::STYLE_KEY_BUBBLE_ALIGNMENT),
+    return alignments.Get(StyleText(Keys::STYLE_KEY_BUBBLE_ALIGNMENT),
                           GetBubblePosition() == Position::Right ? BottomRight : BottomLeft);
 }
 
@@ -24,7 +24,7 @@ float StyledConversationStageAdapter::GetBackgroundFade() const {
 }
 
 std::vector<ConversationStageAdapter::Character> ConversationStageAdapter::GetCharacters() const {
-    return {{conversationStage->characterAsset, conversationStage->characterName, Text(Keys::STYLE_KEY_MOOD_DATA),
+    return {{conversationStage->characterAsset, conversationStage->characterName, StyleText(Keys::STYLE_KEY_MOOD_DATA),
              GetBubblePosition()}};
 }
 

@@ -55,25 +55,31 @@ public:
     explicit StyledConversationStageAdapter(const SharedDictionary& style) : style(style) {}
 
     std::vector<Character> GetCharacters() const override { return {}; }
-    std::string GetAudioAsset() const override { return Text(Keys::STYLE_KEY_AUDIO_ASSET); }
+    std::string GetAudioAsset() const override { return StyleText(Keys::STYLE_KEY_AUDIO_ASSET); }
     std::string GetBubbleMessage() const override { return {}; }
-    std::string GetBubblePrefabAddress() const override { return Text(Keys::STYLE_KEY_BUBBLE_ADDRESS); }
-    Position GetBubblePosition() const override { return ConvertToPosition(Text(Keys::STYLE_KEY_BUBBLE_POSITION)); }
+    std::string GetBubblePrefabAddress() const override { return StyleText(Keys::STYLE_KEY_BUBBLE_ADDRESS); }
+    Position GetBubblePosition() const override {
+        return ConvertToPosition(StyleText(Keys::STYLE_KEY_BUBBLE_POSITION));
+    }
     /// Returns the alignment that the style asks for. By default, the bubble is at the bottom, on the speaker's side.
     BubbleAlignment GetBubbleAlignment() const override;
-    std::string GetBackgroundImageAddress() const override { return Text(Keys::STYLE_KEY_BACKGROUND_IMAGE_ADDRESS); }
+    std::string GetBackgroundImageAddress() const override {
+        return StyleText(Keys::STYLE_KEY_BACKGROUND_IMAGE_ADDRESS);
+    }
     void PopulateWidgetData(const DictionaryRef&) const override {}
-    bool IsAudioDisabled() const override { return Flag(Keys::STYLE_KEY_AUDIO_DISABLED); }
-    bool IsTextAnimationDisabled() const override { return Flag(Keys::STYLE_KEY_TEXT_ANIMATION_DISABLED); }
-    bool IsHeaderDisabled() const override { return Flag(Keys::STYLE_KEY_HEADER_DISABLED); }
-    bool ShouldHideCharacterOnCompletion() const override { return Flag(Keys::STYLE_KEY_HIDE_CHARACTER_ON_COMPLETION); }
+    bool IsAudioDisabled() const override { return StyleFlag(Keys::STYLE_KEY_AUDIO_DISABLED); }
+    bool IsTextAnimationDisabled() const override { return StyleFlag(Keys::STYLE_KEY_TEXT_ANIMATION_DISABLED); }
+    bool IsHeaderDisabled() const override { return StyleFlag(Keys::STYLE_KEY_HEADER_DISABLED); }
+    bool ShouldHideCharacterOnCompletion() const override {
+        return StyleFlag(Keys::STYLE_KEY_HIDE_CHARACTER_ON_COMPLETION);
+    }
     float GetBackgroundFade() const override;
 
 protected:
     using Keys = ConversationStage;
 
-    std::string Text(std::string_view key) const { return style.Get(key).AsOr<std::string>(); }
-    bool Flag(std::string_view key) const { return style.Get(key).AsOr(false); }
+    std::string StyleText(std::string_view key) const { return style.Get(key).AsOr<std::string>(); }
+    bool StyleFlag(std::string_view key) const { return style.Get(key).AsOr(false); }
 
     SharedDictionary style;
 };

@@ -12,8 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Replaces the content of `list` with the conversations that the server offers now. But if the player is already
-/// watching one of them, its adapter stays, because a new adapter would play it from the start.
+/// Replaces the content of `list` with the conversations that the server offers now. Each gets a new adapter, which
+/// plays it from the start. But if a conversation has already begun, its adapter stays.
 template <class InstanceAdapter, class Instance>
 void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
@@ -22,6 +22,7 @@ void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<In
             continue;
         const auto runningAdapter = std::ranges::find_if(list, [&](const ConversationStore::Adapter& listedAdapter) {
             const Ref<InstanceAdapter> adapter = listedAdapter.Cast<InstanceAdapter>();
+            // `Equals` only compares which conversation it is, and not the id of this occurrence.
             return adapter->HasBegun() && adapter->conversationInstance->id == instance->id &&
                    adapter->conversationInstance->Equals(*instance);
         });
