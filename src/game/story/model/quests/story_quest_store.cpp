@@ -9,7 +9,7 @@
 #include "game/story/model/quests/story_quest_extension.h"
 #include "game/story/model/quests/story_quest_instance_extension.h"
 #include "game/story/model/quests/story_quest_timers.h"
-#include "game/story/records/stored_marks.h"
+#include "game/story/records/stored_dictionary.h"
 #include "game/story/ui/quests/story_quest_prerequisites.h"
 #include "game/story/ui/quests/story_quest_toast_producer.h"
 
@@ -71,11 +71,11 @@ void StoryQuestStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void StoryQuestStore::ViewStoryQuest(int questId) {
+    // Marks the quest as viewed in its current cycle, and opens nothing. In the next cycle, it counts as new again.
     const auto& quests = TechTreeStore::Tables().storyQuests;
     const Ref<StoryQuest> quest = quests[questId];
     if (!quest)
         return;
-    // Marks the quest as seen in its current cycle. In the next cycle, it counts as new again.
     const std::optional<int64_t> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
     if (viewedStoryQuestIds.Contains(questId, cycleStart))
         return;
@@ -124,7 +124,9 @@ void StoryQuestStore::OnStoryQuestStageInstanceProgressionsUpdate(
             continue;
         }
         TaskProgressions merged = storyQuestStageInstanceProgressions.Get(id);
-        if (MergeRows(merged, *taskUpdate) || !storyQuestStageInstanceProgressions.Contains(id))
+        const bool hasChanged = MergeRows(merged, *taskUpdate);
+        const bool isNew = !storyQuestStageInstanceProgressions.Contains(id);
+        if (hasChanged || isNew)
             // Notifies the observers even if no task has any progress. The empty row would otherwise count as
             // unchanged, because a missing row also counts as empty.
             storyQuestStageInstanceProgressions.Put(id, std::move(merged), /*forceDiff=*/true);
@@ -158,7 +160,7 @@ void StoryQuestStore::PostLogin() {
 
 template <class K, class V>
 void StoryQuestStore::LoadViewedMarks(const char* key, ObservableDictionary<K, V>& viewedMarks) {
-    if (auto stored = ReadStoredMarks<V, K>(*persistentKeyValueStorage, key))
+    if (auto stored = ReadStoredDictionary<V, K>(*persistentKeyValueStorage, key))
         viewedMarks.ReplaceBackingDictionary(std::move(*stored));
 }
 

@@ -93,15 +93,14 @@ void TutorialService::ReportTutorialStage(int track, int stage, RemoteSuccessCal
 
 void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook) {
     TutorialStore& store = TutorialStore::Instance();
-    store.LoadStoredProgress();
+    store.LoadStoredProgressOnce();
     // The hook's first parameter is the id of the checkpoint. The second says whether the device remembers it.
     const int id = hook.intParameter1;
     std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
-    // `tutorialCheckpoints` lists the checkpoints of this session and those in the storage. Add only new ones, or they
-    // would be listed twice.
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
-    const bool canStore = storedCheckpoints.has_value();
-    if (!mustStore || !canStore) {
+    const bool isStorageLoaded = storedCheckpoints.has_value();
+    // `tutorialCheckpoints` lists the checkpoints that only this session remembers, and those in the storage.
+    if (!mustStore || !isStorageLoaded) {
         const bool isNewInSession = store.sessionTutorialCheckpoints.Add(id);
         if (isNewInSession)
             store.tutorialCheckpoints.Add(id);
@@ -120,7 +119,7 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
 
 void TutorialService::MarkTutorialConversationDisplayed(const TutorialConversation& conversation) {
     TutorialStore& store = TutorialStore::Instance();
-    store.LoadStoredProgress();
+    store.LoadStoredProgressOnce();
     // The first list is cleared after a while, so that some conversations can come again. The second one stays.
     AddShownConversation(store.sessionTutorialConversations, conversation);
     if (auto& storedConversations = store.storedTutorialConversations) {

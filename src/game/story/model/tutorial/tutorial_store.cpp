@@ -7,7 +7,7 @@
 #include "game/core/stores/time_sync_store.h"
 #include "game/core/tables/tech_tree_store.h"
 #include "game/story/model/tutorial/tutorial_service.h"
-#include "game/story/records/stored_marks.h"
+#include "game/story/records/stored_dictionary.h"
 #include "game/story/records/tutorial_hook.h"
 
 namespace Pellory {
@@ -36,7 +36,7 @@ void TutorialStore::OnGameStateUpdate(const GameState& gameState) {
     ProcessUpdatedTutorials(gameState.tutorial);
 }
 
-void TutorialStore::LoadStoredProgress() {
+void TutorialStore::LoadStoredProgressOnce() {
     if (!persistentKeyValueStorage || !HasTutorials())
         return;
     if (!storedTutorialConversations)
@@ -54,9 +54,9 @@ void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update)
         else if (TechTreeStore::Tables().tutorials.Contains(track))
             MergeTrack(track, *records);
     }
-    ReportStageUnknownToServer();
-    // This needs to know which stages the player has reached, so it can't happen before the first update.
-    LoadStoredProgress();
+    ReportNextMissingStage();
+    // Loading needs to know which stages the player has reached, so it can't happen before the first update.
+    LoadStoredProgressOnce();
 }
 
 void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
@@ -88,9 +88,9 @@ void TutorialStore::OnStageCompleted(int track, int stage) {
         completedTutorials.Add(track);
 }
 
-void TutorialStore::ReportStageUnknownToServer() const {
+void TutorialStore::ReportNextMissingStage() const {
     for (const auto& [track, records] : userTutorials) {
-        // The server should have a record of each stage up to the highest completed one.
+        // This number comes from the server's records, which should also contain every earlier stage.
         const int highestCompletedStage = currentTutorialStage.Get(track);
         const bool hasAllRecords = records->Count() == highestCompletedStage;
         if (hasAllRecords)
@@ -105,7 +105,7 @@ void TutorialStore::ReportStageUnknownToServer() const {
     }
 }
 
-bool TutorialStore::IsTrackUnderWay(int track) const {
+bool TutorialStore::HasReachedTrack(int track) const {
     const Ref<TutorialStage> firstStage = FindStage(track, 1);
     return currentTutorialStage.Contains(track) || (firstStage && TutorialStageExtension::CanStart(*firstStage));
 }
@@ -129,10 +129,11 @@ HashSet<int> TutorialStore::ReachableCheckpointIds() const {
 
 void TutorialStore::LoadTutorialConversations() {
     constexpr const char* key = KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY;
-    auto shown =
-        ReadStoredMarks<ShownConversations::Mapped>(*persistentKeyValueStorage, key).value_or(ShownConversations());
-    // Forget conversations that the player can't have reached, for example because the tutorial has changed.
-    int removedCount = shown.RemoveWhere([&](int track, const auto&) { return !IsTrackUnderWay(track); });
+    ShownConversations shown = ReadStoredDictionary<ShownConversations::Mapped>(*persistentKeyValueStorage, key)
+                                   .value_or(ShownConversations());
+    // Forget conversations that the player can't have reached, for example because the tutorial has changed. Finished
+    // tracks count as reached.
+    int removedCount = shown.RemoveWhere([&](int track, const auto&) { return !HasReachedTrack(track); });
     for (auto& [track, stages] : shown)
         removedCount += stages.RemoveWhere([&](int stage, const auto&) { return !IsReached(track, stage); });
     if (removedCount > 0)
@@ -144,7 +145,8 @@ void TutorialStore::LoadTutorialConversations() {
 
 void TutorialStore::LoadStoredTutorialCheckpoints() {
     constexpr const char* key = KEY_STORED_TUTORIAL_CHECKPOINTS_DICT;
-    auto checkpoints = ReadStoredMarks<Checkpoints::Mapped>(*persistentKeyValueStorage, key).value_or(Checkpoints());
+    Checkpoints checkpoints =
+        ReadStoredDictionary<Checkpoints::Mapped>(*persistentKeyValueStorage, key).value_or(Checkpoints());
     const HashSet<int> reachableIds = ReachableCheckpointIds();
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     const auto isStale = [&](int id, std::optional<int64_t> expiry) {

@@ -38,7 +38,7 @@ public:
 
     /// Loads the checkpoints and conversations that are stored on the device. Does nothing before the login, or if they
     /// have already been loaded.
-    void LoadStoredProgress();
+    void LoadStoredProgressOnce();
 
     ObservableDictionary<int, Ref<TrackRecords>> userTutorials;
     /// The tutorial has several tracks, which are independent series of stages. Maps the number of each track to the
@@ -68,11 +68,11 @@ private:
     void MergeTrack(int track, const TrackUpdate& update);
     void OnStageCompleted(int track, int stage);
     /// Reports a completed stage again if the server has no record of it. Reports only one stage at a time.
-    void ReportStageUnknownToServer() const;
+    void ReportNextMissingStage() const;
 
     /// Whether the player has completed the stage, or must complete it next.
     bool IsReached(int track, int stage) const { return stage <= int64_t{currentTutorialStage.Get(track)} + 1; }
-    bool IsTrackUnderWay(int track) const;
+    bool HasReachedTrack(int track) const;
     /// Returns the ids of the checkpoints that the player can have reached by now. Leaves out those that last only for
     /// a session.
     HashSet<int> ReachableCheckpointIds() const;

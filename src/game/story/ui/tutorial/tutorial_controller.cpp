@@ -65,10 +65,10 @@ void TutorialController::StartRunning() {
 }
 
 void TutorialController::StopRunning() {
-    // All tracks are complete, so no hook is active any more.
+    // All tracks are complete, so `EndStage` has already ended all hooks. This only clears what is left.
     state = State::STOPPED;
     for (const auto& [number, track] : tracks) {
-        for (const auto& [hook, routine] : track.pendingHooks)
+        for (const auto& [hook, routine] : track.delayRoutinesByHook)
             StopRoutine(routine);
     }
     tracks.Clear();
@@ -131,7 +131,7 @@ void TutorialController::CheckTracks(bool repeatSubStep) {
                               nextStage);
         } else if (TutorialShouldBeStarted(*stage)) {
             // The other tracks wait until this one has no stage to run.
-            CheckTutorialStage(stage, repeatSubStep);
+            StartOrContinueStage(stage, repeatSubStep);
             break;
         }
     }
@@ -148,7 +148,7 @@ bool TutorialController::TutorialShouldBeStarted(const TutorialStage& stage) {
     return tracks[stage.tutorialTrack].subStepIndex || TutorialStageExtension::CanStart(stage, activeTriggers);
 }
 
-void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool repeatSubStep) {
+void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool repeatSubStep) {
     const int trackNumber = stage->tutorialTrack;
     Track& track = tracks[trackNumber];
     if (state == State::PAUSED)
@@ -175,7 +175,7 @@ void TutorialController::CheckTutorialStage(Ref<TutorialStage> stage, bool repea
     if (conversation &&
         TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeFirstSubStep), index))
         ConversationStore::Instance().InjectTutorialConversation(conversation);
-    // Hooks count the sub-steps from 1.
+    // Hooks count the sub-steps from 1. New hooks wait until the conversation is over.
     UpdateHooks(*stage, /*subStep=*/index + 1, conversation);
     const bool hasJustBegun = !previousIndex;
     if (hasJustBegun)
@@ -235,33 +235,34 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
     const int trackNumber = stage.tutorialTrack;
     Track& track = tracks[trackNumber];
-    // Ends hooks in the order of the stage. If the tables were replaced, the stage may no longer contain some of those
-    // that have begun, so these follow.
+    // Ends hooks in the order of the stage, and then begun hooks that the stage no longer contains, because the tables
+    // were replaced. Most begun hooks are in the list twice, but they are only ended once.
     const HashSet<Ref<TutorialHook>> hooksOfStage(stage.hooks);
     std::vector<Ref<TutorialHook>> hooksToCheck = stage.hooks;
-    for (const std::vector<Ref<TutorialHook>>& begunHooks : {track.activeHooks.ToVector(), track.pendingHooks.Keys()})
+    for (const std::vector<Ref<TutorialHook>>& begunHooks :
+         {track.activeHooks.ToVector(), track.delayRoutinesByHook.Keys()})
         hooksToCheck.insert(hooksToCheck.end(), begunHooks.begin(), begunHooks.end());
     for (const Ref<TutorialHook>& hook : hooksToCheck) {
         if (hooksOfStage.Contains(hook) && CoversSubStep(*hook, subStep))
             continue;
         if (track.activeHooks.Remove(hook))
             EndHook(hook);
-        StopRoutine(track.pendingHooks.Get(hook));
-        track.pendingHooks.Remove(hook);
+        StopRoutine(track.delayRoutinesByHook.Get(hook));
+        track.delayRoutinesByHook.Remove(hook);
     }
 
     const bool isConversationOpen = conversation && !TutorialConversationExtension::IsOver(*conversation);
     for (const Ref<TutorialHook>& hook : stage.hooks) {
         // Hooks of earlier sub-steps go on during the conversation.
         const bool waitsForConversation = isConversationOpen && hook->startSubStep == subStep;
-        const bool hasBegun = track.activeHooks.Contains(hook) || track.pendingHooks.Contains(hook);
+        const bool hasBegun = track.activeHooks.Contains(hook) || track.delayRoutinesByHook.Contains(hook);
         if (!CoversSubStep(*hook, subStep) || waitsForConversation || hasBegun)
             continue;
         if (!hook->IsValid()) {
             Logging::LogError("Invalid tutorial hook (track {0} stage {1} substeps {2}-{3} type {4})", trackNumber,
                               stage.tutorialStage, hook->startSubStep, hook->endSubStep, hook->hookType);
         } else if (hook->delay > 0) {
-            track.pendingHooks.Set(hook, StartRoutine(BeginHookLater(trackNumber, hook)));
+            track.delayRoutinesByHook.Set(hook, StartRoutine(BeginHookLater(trackNumber, hook)));
         } else {
             track.activeHooks.Add(hook);
             BeginHook(hook);
@@ -272,13 +273,13 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
 void TutorialController::DisableHooks(Track& track) {
     for (const Ref<TutorialHook>& hook : std::exchange(track.activeHooks, {}))
         EndHook(hook);
-    for (const auto& [hook, routine] : std::exchange(track.pendingHooks, {}))
+    for (const auto& [hook, routine] : std::exchange(track.delayRoutinesByHook, {}))
         StopRoutine(routine);
 }
 
 Routine TutorialController::BeginHookLater(int track, Ref<TutorialHook> hook) {
     co_await Seconds(hook->delay);
-    tracks[track].pendingHooks.Remove(hook);
+    tracks[track].delayRoutinesByHook.Remove(hook);
     tracks[track].activeHooks.Add(hook);
     BeginHook(hook);
 }
@@ -336,10 +337,10 @@ void TutorialController::OnNavigationTargetUpdate() {
         if (hook->hookType != HookType::NAVIGATION)
             continue;
         const auto target = New<NavigationHint>(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
-        const auto triggerOfTarget =
+        const auto completionTrigger =
             New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON());
-        // The set compares triggers by their content.
-        const bool wasReached = activeTriggers.Contains(triggerOfTarget);
+        // A target that the player has reached has an active trigger with the same content.
+        const bool wasReached = activeTriggers.Contains(completionTrigger);
         if (!wasReached)
             return navigation.SetNavigationTarget(target);
     }

@@ -73,7 +73,7 @@ private:
         /// sub-step, and null while no stage is running.
         std::optional<int> subStepIndex;
         HashSet<Ref<TutorialHook>> activeHooks;
-        Dictionary<Ref<TutorialHook>, Ref<RunningRoutine>> pendingHooks;
+        Dictionary<Ref<TutorialHook>, Ref<RunningRoutine>> delayRoutinesByHook;
     };
 
     void StopRunning();
@@ -81,7 +81,7 @@ private:
     Routine CheckTracksNextFrame();
     void CheckTracks(bool repeatSubStep);
     bool TutorialShouldBeStarted(const TutorialStage& stage);
-    void CheckTutorialStage(Ref<TutorialStage> stage, bool repeatSubStep);
+    void StartOrContinueStage(Ref<TutorialStage> stage, bool repeatSubStep);
     void OnStageCompleted(const TutorialStage& stage);
     void EndStage(Track& track);
     /// Reports completed stages of all tracks to the server, one after the other.
@@ -109,7 +109,7 @@ private:
     void CheckAfterChange() { TryCheck(); }
     void OnTutorialCheckpointUpdate(const std::vector<int>& added, const std::vector<int>& removed);
     void OnUserHeroUpdate();
-    void OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changes);
+    void OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& previousMarches);
     void OnEquippedLandSlotsUpdate();
     void OnUserEquipmentInstancesUpdate();
     /// Replaces all triggers of one type with `triggers`.

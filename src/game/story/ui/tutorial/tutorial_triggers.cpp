@@ -97,7 +97,7 @@ void TutorialController::OnUserHeroUpdate() {
     }
 }
 
-void TutorialController::OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& changes) {
+void TutorialController::OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<March>>& previousMarches) {
     const auto& marches = RealmStore::Instance().userMarches;
     const auto keyOf = [](const Ref<March>& march) {
         return march ? MarchExtension::GetMarchtutorialTriggerKey(*march) : std::nullopt;
@@ -107,7 +107,7 @@ void TutorialController::OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<Marc
         if (const auto key = keyOf(march))
             currentKeys.Add(*key);
     }
-    for (const auto& [id, previous] : changes) {
+    for (const auto& [id, previous] : previousMarches) {
         const auto previousKey = keyOf(previous);
         const auto currentKey = keyOf(marches.Get(id));
         if (previousKey == currentKey)
@@ -137,7 +137,8 @@ void TutorialController::OnUserEquipmentInstancesUpdate() {
     for (const auto& [id, piece] : EquipmentStore::Instance().userEquipmentInstances) {
         const Ref<Equipment> equipment = UserEquipmentInstanceExtension::GetEquipmentTechTree(*piece);
         const std::string slot = equipment ? equipment->equipability->requiredSlotId.value_or("") : "";
-        if (!slot.empty() && equipment->active)
+        const bool isEnabledInTables = equipment && equipment->active;
+        if (!slot.empty() && isEnabledInTables)
             equippableTriggers.Add(New<StringTutorialTrigger>(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, slot));
     }
     ReplaceTriggers(EQUIPMENT_SLOT_EQUIPPABLE_TRIGGER, equippableTriggers);

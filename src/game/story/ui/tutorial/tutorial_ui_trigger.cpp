@@ -109,16 +109,16 @@ void TutorialUITrigger::OnDespawned() {
 }
 
 Ref<TutorialTrigger> TutorialUITrigger::BuildTrigger() const {
-    const auto trigger = TutorialTrigger::GetTriggerObject(triggerType);
-    if (const auto number = trigger.As<IntTutorialTrigger>())
+    const auto newTrigger = TutorialTrigger::GetTriggerObject(triggerType);
+    if (const auto number = newTrigger.As<IntTutorialTrigger>())
         number->intParameter = intParameter1;
-    if (const auto numbers = trigger.As<TwoIntTutorialTrigger>()) {
+    if (const auto numbers = newTrigger.As<TwoIntTutorialTrigger>()) {
         numbers->intParameter1 = intParameter1;
         numbers->intParameter2 = intParameter2;
     }
-    if (const auto text = trigger.As<StringTutorialTrigger>())
+    if (const auto text = newTrigger.As<StringTutorialTrigger>())
         text->strParameter = strParameter;
-    return trigger;
+    return newTrigger;
 }
 
 void TutorialUITrigger::AddTrigger() {
@@ -126,6 +126,7 @@ void TutorialUITrigger::AddTrigger() {
     if (!controller || addedTrigger)
         return;
     addedTrigger = BuildTrigger();
+    // Several elements can have equal triggers. The last one removes the trigger from the controller.
     ++elementCountByTrigger[addedTrigger];
     controller->AddTrigger(addedTrigger);
 }

@@ -8,11 +8,11 @@ namespace Pellory {
 /// Reads a dictionary with the player's progress in the story from the device. Returns null if it is absent or damaged,
 /// so that the player can still log in.
 template <class V, class K = int>
-std::optional<Dictionary<K, V>> ReadStoredMarks(const IPersistentKeyValueStorage& storage, std::string_view key) {
-    std::optional<Dictionary<K, V>> marks;
+std::optional<Dictionary<K, V>> ReadStoredDictionary(const IPersistentKeyValueStorage& storage, std::string_view key) {
+    std::optional<Dictionary<K, V>> dictionary;
     if (storage.HasKey(key))
-        RunLogged(nullptr, [&] { marks = storage.GetDict<K, V>(key); });
-    return marks;
+        RunLogged(nullptr, [&] { dictionary = storage.GetDict<K, V>(key); });
+    return dictionary;
 }
 
 } // namespace Pellory
