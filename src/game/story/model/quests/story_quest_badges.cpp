@@ -14,6 +14,7 @@ bool AbstractQuestBadgeDataSource::CanObserve() const {
 }
 
 void AbstractQuestBadgeDataSource::Observe() {
+    // A quest that hasn't been started is listed in the view of its first stage.
     StoryQuestStoreUtils::ObserveAvailableStoryQuests(
         /*questUIViews=*/StoryQuestStoreUtils::anyView, /*firstStageUIViews=*/GetUiViews(), RecountCallback());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
@@ -38,13 +39,12 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
         if (!quest || !stageInstance || StoryQuestInstanceExtension::IsEnded(*instance))
             continue;
         runningQuestIds.Add(quest->questId);
-        // Count the quest if the player can complete its current stage now.
         if (StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance)) {
             ++total;
             IncrementTabCount(quest->tabId);
         }
     }
-    // Also count the quests that the player can start.
+    // Also count the quests that the player can start. They are listed in the view of their first stage.
     for (const Ref<StoryQuest>& quest : StoryQuestStoreUtils::GetAvailableStoryQuests(
              /*excludedQuestIds=*/runningQuestIds, /*questUIViews=*/StoryQuestStoreUtils::anyView,
              /*firstStageUIViews=*/GetUiViews())) {
@@ -52,6 +52,7 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
         IncrementTabCount(quest->tabId);
     }
     SetCount(total);
+    // The type of a count is the id of its tab.
     SetTypedCounts(tabCounts);
 }
 

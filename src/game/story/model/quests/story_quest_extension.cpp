@@ -58,8 +58,9 @@ Date GetCurrentFixedCycleEndDate(const StoryQuest& quest, double time) {
     return end ? std::min(*end, quest.availableEndDate.value_or(*end)) : quest.availableEndDate;
 }
 
-/// Returns when the quest stops being available in the current cycle. This is the beginning of the cooldown if the
-/// quest has an end date, and another whole cycle fits in before it. Otherwise, it is the end of the cycle.
+/// Returns when the quest stops being available in the current cycle. If the quest has an end date, and another whole
+/// cycle fits in before that date, this is the beginning of the cooldown. In all other cases, the quest stays available
+/// until the end of the cycle.
 Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double time) {
     const Date cycleEnd = GetCurrentFixedCycleEndDate(quest, time);
     const std::optional<int64_t> length = FixedCycleLength(quest);
@@ -75,13 +76,13 @@ bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double tim
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    // If the quest is available until the end of the cycle, this is even later.
+    // This is the end of the cycle or later, so players who have finished the quest wait until the next cycle.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
     // If the player has already finished the quest in this cycle, the cooldown began at that time.
     const LastRun lastRun = LastRunOf(quest);
     const Date cycleStart = StoryQuestExtension::GetCurrentCycleStartDate(quest);
-    const bool isLastRunOfCycle = cycleStart && lastRun.started && *cycleStart <= *lastRun.started;
-    const int64_t cooldownStart = isLastRunOfCycle && lastRun.HasEnded() ? *lastRun.ended : *availabilityEnd;
+    const bool wasLastRunInThisCycle = cycleStart && lastRun.started && *cycleStart <= *lastRun.started;
+    const int64_t cooldownStart = wasLastRunInThisCycle && lastRun.HasEnded() ? *lastRun.ended : *availabilityEnd;
     return cooldownStart <= time && time < cooldownEnd;
 }
 
@@ -96,11 +97,10 @@ Date GetCurrentDynamicCycleStartDate(const StoryQuest& quest, double time) {
 /// Returns when the cooldown ends. If the quest has a duration, the cooldown begins at the end of this time, even if
 /// the player has finished the quest earlier.
 Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
-    Date cooldownStart;
-    if (quest.duration)
-        cooldownStart = Shifted(run.started, *quest.duration);
-    else if (run.HasEnded())
-        cooldownStart = run.ended;
+    // Without a duration, the end is unknown until the player has finished the quest.
+    if (!quest.duration && !run.HasEnded())
+        return std::nullopt;
+    const Date cooldownStart = quest.duration ? Shifted(run.started, *quest.duration) : run.ended;
     return Shifted(cooldownStart, quest.cooldownDuration.value_or(0));
 }
 

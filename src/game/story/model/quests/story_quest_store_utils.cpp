@@ -96,6 +96,8 @@ std::vector<Ref<StoryQuest>> StoryQuestStoreUtils::GetAvailableStoryQuests(const
                                                                            const UIViews& questUIViews,
                                                                            const UIViews& firstStageUIViews,
                                                                            std::optional<int> tabId) {
+    // A `uiView` is the name of the view that lists a quest or stage. Both filters must match, and an empty one accepts
+    // all.
     std::vector<Ref<StoryQuest>> available;
     for (const Ref<StoryQuest>& quest : GetStoryQuests(questUIViews, firstStageUIViews)) {
         if (!excludedQuestIds.Contains(quest->questId) && quest->entityType == StoryQuest::EntityType::USER &&

@@ -70,11 +70,12 @@ void StoryQuestTimerTrackerManager::RefreshTimers() {
     if (!tables)
         return;
     // Runs only once, at the start. Later, views get their timers from `GetTracker`.
-    const auto isTrackerValid = [](int64_t id) {
+    // `UpdateTimerType` replaces the trackers of available quests with new ones, and updates all others.
+    const auto canKeepTracker = [](int64_t id) {
         const Ref<StoryQuest> quest = FindQuest(id);
         return quest && !StoryQuestExtension::IsAvailable(*quest);
     };
-    UpdateTimerType(TimerType::STORY_QUEST, tables->storyQuests, &StoryQuest::questId, isTrackerValid);
+    UpdateTimerType(TimerType::STORY_QUEST, tables->storyQuests, &StoryQuest::questId, canKeepTracker);
 }
 
 void StoryQuestInstanceTimerTrackerManager::StartObserving() {
@@ -111,7 +112,7 @@ void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
         return quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
     };
     const auto questOf = [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); };
-    // The tracker reads the dates of the cooldown from the quest, and not from its result.
+    // Updates all trackers of this type. They read the dates of the cooldown from the quest, and not from its result.
     UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown, questOf);
 }
 

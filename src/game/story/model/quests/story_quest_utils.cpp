@@ -35,6 +35,7 @@ SortKey KeyOf(const Ref<Object>& entry, bool putDailyQuestOnTop) {
     SortKey key;
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
         key = KeyFromTable(*quest, putDailyQuestOnTop);
+        key.cannotBeCompleted = true;
         key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
         key.endDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);

@@ -30,10 +30,10 @@ ObservationSource RequirementsOf(const Ref<StoryQuestTaskStage>& stage) {
 
 void AbstractStoryQuestStagePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, quest, questInstance);
-    UpdateCurrentStage();
+    SetStageFromQuest();
 }
 
-void AbstractStoryQuestStagePopulator::UpdateCurrentStage() {
+void AbstractStoryQuestStagePopulator::SetStageFromQuest() {
     const StoryQuestUtils::CurrentStage current = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     stage = current.stage;
     stageInstance = current.stageInstance;
@@ -57,6 +57,7 @@ void AbstractStoryQuestStagePopulator::StartRuntimePopulating() {
 
 void AbstractStoryQuestStagePopulator::MarkAsViewed() const {
     StoryQuestStore& store = StoryQuestStore::Instance();
+    // In spite of its name, `ViewStoryQuest` opens nothing, but only marks the quest as viewed.
     if (quest)
         store.ViewStoryQuest(quest->questId);
     if (questInstance) {
@@ -85,7 +86,7 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
         stageObservations.Clear();
     }
     questInstance = current;
-    UpdateCurrentStage();
+    SetStageFromQuest();
     if (!CanShow(stage))
         return;
     ReplaceStageObservers();
@@ -148,7 +149,8 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
             views.DismissAllViewsAboveLayer(*layer);
             views.DismissView(thisView);
         }
-        // Shows the next stage. By default, the tasks of growth quests stay closed, and everything else opens.
+        // Shows the next stage, unless its style prevents this. Tasks of growth quests only open if their style asks
+        // for it.
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
     const auto tappedButton = args.Get(0).AsOr<Handle<SceneNode>>();

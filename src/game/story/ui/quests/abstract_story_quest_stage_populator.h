@@ -43,7 +43,7 @@ private:
     void OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer);
     void OnCompleteStage(const ListRef& args);
 
-    void UpdateCurrentStage();
+    void SetStageFromQuest();
     void FollowQuestInstance();
     void OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const Ref<StoryQuestInstance>& current);
     void ReplaceStageObservers();

@@ -52,7 +52,8 @@ void AutoStartStoryQuestController::OnStart() {
     StoryQuestStore& store = StoryQuestStore::Instance();
     store.storyQuestInstances.Observe(StartQuestsCallback());
     store.storyQuestResults.Observe(StartQuestsCallback());
-    // The age of a quest is the time since it was started. Other quests may have to wait for a certain age.
+    // The age of a quest is the time since its last start, which its result contains. Other quests may have to wait for
+    // a certain age.
     store.storyQuestResults.Observe({this, &AutoStartStoryQuestController::ObserveStoryQuestAges});
     StartStoryQuests();
     ObserveStoryQuestAges();
@@ -129,6 +130,7 @@ std::optional<double> AutoStartStoryQuestController::SecondsUntilAgePrerequisite
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
+        // `IsAvailable` doesn't check the prerequisites.
         if (!StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
             continue;
         // This prerequisite contains the id of the other quest, and the number of seconds that must have passed since

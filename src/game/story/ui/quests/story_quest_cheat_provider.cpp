@@ -64,8 +64,8 @@ void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
     if (!wasStarted && !StoryQuestExtension::CanStart(*quest))
         return addWithoutStages("CANT START");
     const uint64_t endedCount = result ? result->completedCount + result->failedCount : 0;
-    // The server only has results of quests that were started.
-    if (result && result->startedCount == endedCount)
+    const bool hasEveryRunEnded = result && result->startedCount == endedCount;
+    if (hasEveryRunEnded)
         return addWithoutStages("COMPLETED");
     // A running quest can only jump forward.
     const bool isRunning = result && endedCount < result->startedCount;
@@ -88,6 +88,7 @@ void StoryQuestCheatProvider::ChooseStoryQuestAndStage(const std::string& comman
     Options options;
     for (const Ref<StoryQuest>& quest : quests)
         AddQuest(options, quest);
+    // Splits the options at each "/" into submenus.
     if (uiManager)
         uiManager->ShowStringListSelection(
             "Choose a Quest and Stage!", options.Keys(),

@@ -125,6 +125,7 @@ void StoryQuestHudPopulator::StartRuntimePopulating() {
 
 void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
+    // Replaces the earlier observation, because other quests may be available now.
     Utils::ObserveStoryQuestRequirements(refresh);
     // Keep showing the same quest, although its index may change.
     Ref<Object> entryToDisplay = DisplayedEntry();
@@ -195,6 +196,7 @@ void StoryQuestHudPopulator::PresentQuestConversations() {
     for (const Ref<Object>& entry : entries) {
         if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {
             const Ref<StoryQuest> quest = QuestOf(entry);
+            // Does nothing if the current stage has tasks. All other stages are conversations.
             UIStoryQuestService::PresentNonTaskStoryQuestStage(quest, instance,
                                                                StoryQuestUtils::GetCurrentStage(quest, instance).stage);
         }

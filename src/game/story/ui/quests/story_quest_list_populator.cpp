@@ -69,6 +69,7 @@ void StoryQuestListPopulator::StartRuntimePopulating() {
 
 void StoryQuestListPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestListPopulator::OnStoryQuestDataUpdate};
+    // Replaces the earlier observation, because other quests may be available now.
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
     // Fills both lists of quests, and their cells.

@@ -40,7 +40,7 @@ Ref<StoryQuest> QuestInTab(const Ref<StoryQuestInstance>& instance, std::optiona
 }
 
 /// Returns the cell at this index. If the cell has shown another entry before, its data is removed first.
-DictionaryRef CellFor(const ListRef& cells, size_t index, const std::string& identifier) {
+DictionaryRef ReuseOrClearCell(const ListRef& cells, size_t index, const std::string& identifier) {
     const DictionaryRef cell = cells[static_cast<int>(index)].AsDictionary();
     if (cell.Get("data_identifier") != identifier)
         cell.Clear();
@@ -57,15 +57,10 @@ void Merge(const DictionaryRef& cell, const std::optional<DictionaryRef>& data) 
         cell[key] = value;
 }
 
-/// Returns when the quest's current cooldown ends. Null if the quest isn't in cooldown, or isn't shown in these views.
-std::optional<int64_t> CooldownEndOf(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews,
-                                     double now) {
+/// Whether these views list the quest when the player can start it.
+bool IsListedIn(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews) {
     const Ref<StoryQuestStage> firstStage = StoryQuestExtension::GetStartingStage(quest);
-    if (!quest.active || !firstStage || !uiViews.Contains(firstStage->uiView) ||
-        !StoryQuestExtension::IsCurrentCycleInCooldown(quest, now))
-        return std::nullopt;
-    // The cooldown lasts until the end of the cycle.
-    return StoryQuestExtension::GetCurrentCycleEndDate(quest, now);
+    return quest.active && firstStage && uiViews.Contains(firstStage->uiView);
 }
 
 } // namespace
@@ -84,7 +79,8 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestData(ObservationSet& observa
     observations.Observe(store.storyQuestInstances, callback);
     observations.Observe(store.storyQuestStageInstances, callback);
     observations.Observe(store.storyQuestStageInstanceProgressions, callback);
-    // Callers also pass `callback` to `ObserveStoryQuestRequirements`, and this ends that observation, too.
+    // Callers also pass `callback` to `ObserveStoryQuestRequirements`. That observation ends when `observations` is
+    // cleared, too.
     const auto stopObservingRequirements = [callback] { PrerequisiteService::RemoveObservation(callback); };
     observations.Add(stopObservingRequirements);
 }
@@ -124,7 +120,10 @@ Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldow
     int64_t earliestEnd = 0;
     // Searches all quests, because a quest with fixed cycles has cooldowns even if it was never played.
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        const std::optional<int64_t> end = CooldownEndOf(*quest, uiViews, now);
+        if (!IsListedIn(*quest, uiViews) || !StoryQuestExtension::IsCurrentCycleInCooldown(*quest, now))
+            continue;
+        // The cooldown lasts until the end of the cycle.
+        const std::optional<int64_t> end = StoryQuestExtension::GetCurrentCycleEndDate(*quest, now);
         if (end && (!earliest || *end < earliestEnd)) {
             earliest = quest;
             earliestEnd = *end;
@@ -159,19 +158,21 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
              /*excludedQuestIds=*/activeQuestIds, /*questUIViews=*/StoryQuestStoreUtils::anyView,
              /*firstStageUIViews=*/uiViews, tabId))
         entries.push_back(quest);
+    // The cumulative daily quest, which adds up the progress of all its stages, can come first.
     StoryQuestUtils::SortQuestsAndQuestInstances(entries, putCumulativeDailyOnTop);
     return entries;
 }
 
 StoryQuestListPopulatorUtils::PastEntries
 StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
-    // Maps each `uiView` to the length of the list from which on no more of its quests are added.
-    const auto& limits = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
+    // The limit of a `uiView` applies to the whole list: once the list is that long, no more quests of this view are
+    // added.
+    const auto& maxListLengths = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {
         const Ref<StoryQuest> quest = QuestInTab(instance, tabId);
         if (quest && uiViews.Contains(quest->uiView) && !IsActiveIn(*instance, uiViews) &&
-            std::ssize(past) < limits.Get(quest->uiView))
+            std::ssize(past) < maxListLengths.Get(quest->uiView))
             past.push_back(instance);
     }
     // Sort the quests by end date, the latest first. Quests without an end date come before all others: they are still
@@ -187,7 +188,7 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
         const Ref<StoryQuest> quest =
             instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : entries[index].As<StoryQuest>();
         const std::string questId = std::to_string(quest->questId);
-        const DictionaryRef cell = CellFor(cells, index, questId);
+        const DictionaryRef cell = ReuseOrClearCell(cells, index, questId);
         const ListRef params{entries[index]};
         cell["quest_detail_params"] = params;
         if (instance)
@@ -196,7 +197,7 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
             StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(cell, quest);
         cell["start_quest_params"] = instance ? Value() : Value(params);
         cell["quest_id"] = quest->questId;
-        cell["cell_identifier"] = GetCellIdentifier(quest->questId, /*isActive=*/true);
+        cell["cell_identifier"] = GetCellIdentifier(quest->questId, /*isPast=*/false);
         // Add the tiers of a cumulative daily quest, but only if it has been started. Before that, it needs the normal
         // cell with the start button.
         if (instance && StoryQuestUtils::IsCumulativeDaily(*quest))
@@ -208,20 +209,20 @@ void StoryQuestListPopulatorUtils::RefreshPastQuestData(const ListRef& cells, co
     SetCellCount(cells, instances.size());
     for (size_t index = 0; index < instances.size(); ++index) {
         const Ref<StoryQuestInstance>& instance = instances[index];
-        const DictionaryRef cell = CellFor(cells, index, std::to_string(instance->instanceId));
-        cell["cell_identifier"] = GetCellIdentifier(instance->questId, /*isActive=*/false);
+        const DictionaryRef cell = ReuseOrClearCell(cells, index, std::to_string(instance->instanceId));
+        cell["cell_identifier"] = GetCellIdentifier(instance->questId, /*isPast=*/true);
         StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(cell, instance);
         cell["past_quest_params"] = ListRef{instance};
     }
 }
 
-std::string StoryQuestListPopulatorUtils::GetCellIdentifier(int questId, bool isActive) {
+std::string StoryQuestListPopulatorUtils::GetCellIdentifier(int questId, bool isPast) {
     const AccessibleTechTree& tables = TechTreeStore::Tables();
     const Ref<StoryQuest> quest = tables.storyQuests[questId];
     const Ref<StoryQuestTab> tab = quest && quest->tabId ? tables.storyQuestTabs[*quest->tabId] : nullptr;
     const std::string defaultIdentifier =
-        isActive ? DEFAULT_ACTIVE_QUEST_CELL_IDENTIFIER : DEFAULT_PAST_QUEST_CELL_IDENTIFIER;
-    return tab ? tab->style.Get(isActive ? "cell_identifier_active" : "cell_identifier_past").AsOr(defaultIdentifier)
+        isPast ? DEFAULT_PAST_QUEST_CELL_IDENTIFIER : DEFAULT_ACTIVE_QUEST_CELL_IDENTIFIER;
+    return tab ? tab->style.Get(isPast ? "cell_identifier_past" : "cell_identifier_active").AsOr(defaultIdentifier)
                : defaultIdentifier;
 }
 

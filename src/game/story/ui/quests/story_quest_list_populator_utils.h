@@ -47,7 +47,7 @@ public:
     static PastEntries GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId);
     static void RefreshActiveAndAvailableQuestData(const Entries& entries, const ListRef& cells);
     static void RefreshPastQuestData(const ListRef& cells, const PastEntries& instances);
-    static std::string GetCellIdentifier(int questId, bool isActive);
+    static std::string GetCellIdentifier(int questId, bool isPast);
 
     static void MarkStoryQuestsAsViewed(const Entries& entries);
 

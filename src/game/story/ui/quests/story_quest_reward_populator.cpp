@@ -22,7 +22,7 @@ class StoryQuestRewardPopulator final : public ViewWidgetPopulator {
 
     void SetupData();
     void PopulateData();
-    std::vector<Ref<StoryQuestStage>> GetLinearStages();
+    std::vector<Ref<StoryQuestStage>> GetStagesUntilBranch();
 
     Ref<StoryQuest> quest;
     Ref<StoryQuestInstance> questInstance;
@@ -79,19 +79,21 @@ void StoryQuestRewardPopulator::StartRuntimePopulating() {
 void StoryQuestRewardPopulator::SetupData() {
     collectedStageIds.Clear();
     rewardStages.clear();
-    for (const auto& stageInstance :
-         questInstance ? CollectedStageInstances(*questInstance) : std::vector<Ref<StoryQuestStageInstance>>()) {
+    std::vector<Ref<StoryQuestStageInstance>> collectedStageInstances;
+    if (questInstance)
+        collectedStageInstances = CollectedStageInstances(*questInstance);
+    for (const Ref<StoryQuestStageInstance>& stageInstance : collectedStageInstances) {
         const Ref<StoryQuestStage> stage = StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance);
         if (stage && collectedStageIds.Add(stage->stageId))
             rewardStages.push_back(stage);
     }
-    for (const Ref<StoryQuestStage>& stage : GetLinearStages()) {
+    for (const Ref<StoryQuestStage>& stage : GetStagesUntilBranch()) {
         if (!stage->rewards.empty() && !collectedStageIds.Contains(stage->stageId))
             rewardStages.push_back(stage);
     }
 }
 
-std::vector<Ref<StoryQuestStage>> StoryQuestRewardPopulator::GetLinearStages() {
+std::vector<Ref<StoryQuestStage>> StoryQuestRewardPopulator::GetStagesUntilBranch() {
     // Follows the quest as long as each stage has only one next stage. `endsInBranch` then tells why the path has
     // ended.
     std::vector<Ref<StoryQuestStage>> path;

@@ -67,12 +67,13 @@ void StoryQuestService::StartStoryQuest(int questId, int ownerId) {
         return;
     const auto endCallThen = startCalls.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
-        // Marks the quest as seen, and shows its first stage. By default, the tasks of growth quests stay closed, and
-        // everything else opens.
+        // Marks the quest as viewed, and shows its first stage, unless the stage's style prevents this. Tasks of growth
+        // quests only open if their style asks for it.
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };
-    StoryQuestAPI::StartStoryQuest(quest->entityType, ownerId, questId, endCallThen(onStarted),
+    const std::string& ownerType = quest->entityType;
+    StoryQuestAPI::StartStoryQuest(ownerType, ownerId, questId, endCallThen(onStarted),
                                    endCallThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 

@@ -88,8 +88,8 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
     const auto choiceId = args.Get(0).TryAs<int>();
-    // If the player can't make this choice, the conversation is removed. This ends it, so don't call `complete` or
-    // `cancel` then.
+    // A stage without choices has no buttons, so it ends without an id. Removing a conversation from the store ends it,
+    // so `complete` and `cancel` aren't called then.
     if (!choiceId) {
         RemoveFromStore();
         return;
@@ -169,7 +169,7 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
     if (!completionAnswer || completionAnswer->collectedRewards.empty()) {
-        // Shows the next stage only if the conversation was completed. Otherwise, it is no longer in the store.
+        // If the server refused the completion, the conversation was already removed, and there is no next stage.
         const bool wasInStore = RemoveFromStore();
         if (wasInStore)
             PresentNextStage();

@@ -50,7 +50,7 @@ private:
     ViewLayerPair taskDetailViewLayerPair;
     ViewLayerPair questLogViewLayerPair;
     ViewLayerPair questRewardViewLayerPair;
-    ListRef gridDataList;
+    ListRef detailCells;
 };
 
 /// Shows a stage in which the player has to buy something in the shop.
@@ -96,6 +96,7 @@ void BaseStoryQuestTaskStagePopulator::RuntimeSetup(const ListRef& args) {
 void BaseStoryQuestTaskStagePopulator::PopulateUnstartedQuest() {
     Populator::PopulateUnstartedStoryQuest(widgetData, quest);
     widgetData["has_duration"] = quest->duration.has_value();
+    // The text contains all units, as in "1d 2h 3m 4s".
     widgetData["duration_text"] =
         quest->duration
             ? Value(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*quest->duration, /*shorten=*/false))
@@ -110,8 +111,8 @@ void BaseStoryQuestTaskStagePopulator::PopulateStartedQuest() {
         Logging::LogError("Trying to display a quest instance when we have none");
         return;
     }
-    // `OnQuestInstanceUpdate` has already called `PopulateCurrentStage`.
     PopulateQuestInstance();
+    // The view shows the duration only before the start. After that, it shows a timer.
     widgetData["has_duration"] = false;
     widgetData["duration_text"] = nullptr;
     widgetData["can_start_quest"] = false;
@@ -140,7 +141,8 @@ bool BaseStoryQuestTaskStagePopulator::IsStageDone() const {
 void StoryQuestTaskStagePopulator::RuntimeInitialize() {
     BaseStoryQuestTaskStagePopulator::RuntimeInitialize();
     AddCallback("on_task_detail", [this](const ListRef& args) {
-        ViewManager::Instance().PresentView(taskDetailViewLayerPair, ListRef{args.Get(0)});
+        const Value task = args.Get(0);
+        ViewManager::Instance().PresentView(taskDetailViewLayerPair, ListRef{task});
     });
     AddCallback("on_story_log",
                 [this] { ViewManager::Instance().PresentView(questLogViewLayerPair, ListRef{questInstance}); });
@@ -148,7 +150,7 @@ void StoryQuestTaskStagePopulator::RuntimeInitialize() {
         ViewManager::Instance().PresentView(questRewardViewLayerPair, ListRef{quest, questInstance});
     });
     AddCallback("on_deep_link", &Populator::OnDeepLink);
-    widgetData["detail_list"] = gridDataList;
+    widgetData["detail_list"] = detailCells;
 }
 
 void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
@@ -160,16 +162,16 @@ void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
         questInstance && StoryQuestInstanceExtension::GetCurrentStageUIView(*questInstance) == UIView::CRISIS;
     const bool isDone = IsStageDone();
     const bool isFailed = stageInstance && StoryQuestStageInstanceExtension::IsFailed(*stageInstance);
-    gridDataList.Clear();
-    gridDataList.Add(DictionaryRef{{"cell_identifier", "top"},
-                                   {"is_under_way", stageInstance != nullptr},
-                                   {"is_completed", isDone},
-                                   {"is_failed", isFailed}});
+    detailCells.Clear();
+    detailCells.Add(DictionaryRef{{"cell_identifier", "top"},
+                                  {"is_under_way", stageInstance != nullptr},
+                                  {"is_completed", isDone},
+                                  {"is_failed", isFailed}});
     AddTimer();
     if (!isDone && !isFailed)
-        gridDataList.Add(DictionaryRef{{"cell_identifier", "dialogue"},
-                                       {"quest_giver_name_text", quest->style.Get("quest_giver_name_text")},
-                                       {"stage_description_text", stage->description}});
+        detailCells.Add(DictionaryRef{{"cell_identifier", "dialogue"},
+                                      {"quest_giver_name_text", quest->style.Get("quest_giver_name_text")},
+                                      {"stage_description_text", stage->description}});
     AddRewards();
     AddTasks();
 }
@@ -183,25 +185,25 @@ void StoryQuestTaskStagePopulator::AddTimer() {
         !stageDeadline || (questDeadline && questDeadline->GetTimeRemaining() < stageDeadline->GetTimeRemaining());
     if (const auto& nextDeadline = questEndsFirst ? questDeadline : stageDeadline;
         nextDeadline && nextDeadline->IsOngoing())
-        gridDataList.Add(DictionaryRef{{"cell_identifier", "timer"},
-                                       {"timer", TimerWidgetPopulator::PopulateWidgetData(nextDeadline)}});
+        detailCells.Add(DictionaryRef{{"cell_identifier", "timer"},
+                                      {"timer", TimerWidgetPopulator::PopulateWidgetData(nextDeadline)}});
 }
 
 void StoryQuestTaskStagePopulator::AddRewards() {
     if (stage->rewards.empty())
         return;
-    gridDataList.Add(
+    detailCells.Add(
         DictionaryRef{{"cell_identifier", "rewards_title"}, {"stage_title_text", LocalizedString("Rewards")}});
-    gridDataList.Add(DictionaryRef{{"cell_identifier", "rewards_scroll"}, {"reward_list", RewardCells(*stage)}});
+    detailCells.Add(DictionaryRef{{"cell_identifier", "rewards_scroll"}, {"reward_list", RewardCells(*stage)}});
     // Adds some space below the rewards.
-    gridDataList.Add(DictionaryRef{{"cell_identifier", "bottom"}});
+    detailCells.Add(DictionaryRef{{"cell_identifier", "bottom"}});
 }
 
 void StoryQuestTaskStagePopulator::AddTasks() {
-    gridDataList.Add(DictionaryRef{{"cell_identifier", "title"}, {"stage_title_text", stage->title}});
-    Populator::PopulateTaskGroups(gridDataList, *stage.Cast<StoryQuestTaskStage>(), stageInstance, *displaySetting,
+    detailCells.Add(DictionaryRef{{"cell_identifier", "title"}, {"stage_title_text", stage->title}});
+    Populator::PopulateTaskGroups(detailCells, *stage.Cast<StoryQuestTaskStage>(), stageInstance, *displaySetting,
                                   /*showDeepLinks=*/!IsGuided());
-    gridDataList.Add(DictionaryRef{{"cell_identifier", "bottom"}});
+    detailCells.Add(DictionaryRef{{"cell_identifier", "bottom"}});
 }
 
 void StoryQuestTaskStagePopulator::Describe(Fields<StoryQuestTaskStagePopulator>& fields) {
@@ -218,6 +220,7 @@ void StoreQuestTaskStagePopulator::RuntimeInitialize() {
     AddCallback("on_deep_link", &Populator::OnDeepLink);
 }
 
+// The "store" is the shop, where the player must buy something to complete this stage.
 void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
     if (!HasTaskStage())
         return;

@@ -51,6 +51,7 @@ void StoryQuestToastProducer::StartProducing() {
         if (const Ref<StoryQuestTaskStage> taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, checkStages);
     }
+    // Clearing `observations` runs this function.
     const auto stopObservingRequirements = [checkStages] { PrerequisiteService::RemoveObservation(checkStages); };
     observations.Add(stopObservingRequirements);
 }
@@ -68,9 +69,9 @@ void StoryQuestToastProducer::InitializeProducedIds() {
 }
 
 void StoryQuestToastProducer::ProduceToastForStoryQuestInstance(
-    const Dictionary<int64_t, Ref<StoryQuestInstance>>& diff) {
+    const Dictionary<int64_t, Ref<StoryQuestInstance>>& previousInstances) {
     using Instances = StoryQuestInstanceExtension;
-    for (const auto& [id, previous] : diff) {
+    for (const auto& [id, previous] : previousInstances) {
         const Ref<StoryQuestInstance> current = StoryQuestStore::Instance().storyQuestInstances.Get(id);
         const bool hasJustCompleted =
             previous && current && !Instances::IsCompleted(*previous) && Instances::IsCompleted(*current);

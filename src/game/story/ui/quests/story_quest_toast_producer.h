@@ -17,7 +17,7 @@ public:
 
 private:
     void InitializeProducedIds();
-    void ProduceToastForStoryQuestInstance(const Dictionary<int64_t, Ref<StoryQuestInstance>>& diff);
+    void ProduceToastForStoryQuestInstance(const Dictionary<int64_t, Ref<StoryQuestInstance>>& previousInstances);
     void ProduceToastForStoryQuestStageInstance();
 
     HashSet<int64_t> producedStoryQuestInstanceIds;

@@ -46,6 +46,7 @@ void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& st
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
+        // The store only contains conversations that wait to be played, are being played, or were just played.
         data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
     }
 }
@@ -112,8 +113,9 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data
     data["has_task_progress"] = false;
     data["has_deep_link"] = false;
     data["can_start_conversation"] = false;
+    const ListRef listToRefill = data.Get("reward_list").AsOr<ListRef>();
     data["reward_list"] = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
-        data.Get("reward_list").AsOr<ListRef>(), stage ? stage->rewards : std::vector<Ref<StoryQuestStageReward>>(),
+        listToRefill, stage ? stage->rewards : std::vector<Ref<StoryQuestStageReward>>(),
         /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
     PopulateStageKeys(data, stage, stageInstance);
 
@@ -161,7 +163,7 @@ void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const Dictionary
          {"can_start_conversation", "is_stage_ongoing", "can_complete_stage", "is_success", "is_completed",
           "can_collect_rewards", "has_deep_link", "has_stage_progress", "has_task_progress"})
         data[key] = false;
-    // Nothing is done yet, so the bars are empty.
+    // Views show progress only if a `has_..._progress` is true. None of them reads this key.
     data["show_progress_bars"] = true;
     PopulateStageProgress(data, /*progress=*/{});
     data["is_highlighted_task"] = quest->style.Get("highlight").AsOr(false);

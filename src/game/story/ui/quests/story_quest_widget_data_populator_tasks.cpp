@@ -32,7 +32,7 @@ void PopulateCount(const DictionaryRef& data, const TaskCompletion& count) {
     data["has_task_progress"] = true;
 }
 
-std::optional<std::string> HookNameOf(const StoryQuestStageTask& task) {
+std::optional<std::string> NavigationHookNameOf(const StoryQuestStageTask& task) {
     return task.navigationHook.Get("name").TryAs<std::string>();
 }
 
@@ -41,20 +41,21 @@ void PopulateNavigation(const DictionaryRef& data, const Ref<StoryQuestStageTask
     data["deep_link_params"] = ListRef{task, stageInstance ? stageInstance->instanceId : 0};
     // The table can define where the task's button leads, and such a button is always shown. Otherwise, it leads to a
     // view that helps with the requirements.
-    const std::optional<std::string> hookName = HookNameOf(*task);
-    if (!hookName) {
+    const std::optional<std::string> navigationHookName = NavigationHookNameOf(*task);
+    if (!navigationHookName) {
         const bool canHaveLink = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task);
         data["has_deep_link"] =
             canHaveLink && UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();
         return;
     }
-    data["has_location"] = hookName == Hook::LOCATE_INSTANCED_SITE;
+    data["has_location"] = navigationHookName == Hook::LOCATE_INSTANCED_SITE;
     data["has_deep_link"] = true;
     data["navigate_button_text"] = task->navigationHook.Get("button_text");
 }
 
-/// Returns the quest instance or stage instance for which the server has placed a site in the city. The task's button
-/// leads to this site. Null if the task's `navigationHook` has no member "scope".
+/// The task's button can lead to a site that the server has placed in the city for a quest instance or a stage
+/// instance. Returns this scope and the id of the instance. The id is null if the scope is unsupported or the instance
+/// is gone. Returns null if the task's `navigationHook` has no member "scope".
 std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int64_t stageInstanceId) {
     const Value& writtenScope = task.navigationHook.Get("scope");
     if (writtenScope.IsNull())
@@ -81,7 +82,8 @@ void LocateInstancedSite(const StoryQuestStageTask& task, int64_t stageInstanceI
 
 /// Returns the parameters of the view to which the task leads. Null if it doesn't lead to a view.
 std::optional<ListRef> DestinationOf(const StoryQuestStageTask& task) {
-    const std::optional<std::string> hook = HookNameOf(task);
+    const std::optional<std::string> hook = NavigationHookNameOf(task);
+    // Without a hook, the task leads to a view that helps with its unmet requirements.
     if (!hook)
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
     if (hook == Hook::DEEP_LINK) {
@@ -187,7 +189,7 @@ void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ListRef& dataList,
 
 void StoryQuestWidgetDataPopulator::OnDeepLink(const ListRef& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
-    if (task && HookNameOf(*task) == Hook::LOCATE_INSTANCED_SITE)
+    if (task && NavigationHookNameOf(*task) == Hook::LOCATE_INSTANCED_SITE)
         LocateInstancedSite(*task, args.Get(1).AsOr<int64_t>());
     else if (const std::optional<ListRef> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::FollowLink(*viewParams);

@@ -35,7 +35,7 @@ bool IsTabCrossPromo(const Ref<StoryQuestTab>& tab) {
 
 /// Returns the cell of the cumulative daily quest. Returns null if the player has no such quest. Also returns null
 /// while the quest is running or available, because the quest list then already contains its cell.
-std::optional<DictionaryRef> FinishedCumulativeDailyCell() {
+std::optional<DictionaryRef> FinishedCumulativeDailyQuestCell() {
     const Ref<StoryQuest> quest = StoryQuestUtils::GetCumulativeDailyStoryQuest();
     if (!quest || StoryQuestExtension::IsAlreadyStarted(*quest) || StoryQuestExtension::IsAvailable(*quest))
         return std::nullopt;
@@ -103,6 +103,7 @@ void TaskViewPopulator::StopRuntimePopulating() {
 
 void TaskViewPopulator::PopulateQuests() {
     const ObserverCallback<> refresh{this, &TaskViewPopulator::PopulateQuests};
+    // Replaces the earlier observation, because other quests may be available now.
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, uiViews, refresh);
     for (auto& [id, tab] : tabs)
@@ -116,27 +117,27 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
     const Ref<StoryQuestTab> definition = TabOf(tabId);
     if (!definition)
         return;
-    // Fills the tab's lists. Of the past quests, only the cells are needed.
+    // `OnStoryQuestDataUpdate` fills the tab's lists. Of the past quests, only the cells are needed.
     Utils::PastEntries pastQuests;
     Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, pastQuests, tab.pastCells, tabId,
                                   /*putCumulativeDailyOnTop=*/true);
-    if (const auto daily = IsTabDaily(definition) ? FinishedCumulativeDailyCell() : std::nullopt)
+    if (const auto daily = IsTabDaily(definition) ? FinishedCumulativeDailyQuestCell() : std::nullopt)
         tab.ongoingCells.Insert(0, *daily);
     if (IsTabCrossPromo(definition) && CrossPromoStore::Instance().activeCampaign.Val())
         tab.ongoingCells.Insert(0, CrossPromoCell(*definition));
 }
 
 void TaskViewPopulator::PopulateTabs() {
-    // A tab that has become empty loses its button. But it keeps its `tabCell`, so that the view doesn't switch to
-    // another tab by itself.
-    const ListRef tabCells;
+    // A tab that has become empty loses its button. But it keeps its `tabButtonData`, so that the view doesn't switch
+    // to another tab by itself.
+    const ListRef tabButtons;
     for (auto& [id, tab] : tabs) {
         if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())
             continue;
-        tab.tabCell = GetTabData(id, TabOf(id));
-        tabCells.Add(*tab.tabCell);
+        tab.tabButtonData = GetTabData(id, TabOf(id));
+        tabButtons.Add(*tab.tabButtonData);
     }
-    widgetData["task_tabs"] = tabCells;
+    widgetData["task_tabs"] = tabButtons;
     SetDirty();
 }
 
@@ -147,7 +148,7 @@ DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>&
                              {"selected", tabId == selectedTabId},
                              {"tab_index", argsOfTabClick},
                              {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
-    const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(tabId) : 0;
+    const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(/*type=*/tabId) : 0;
     if (count > 0)
         data["tab_badge_count"] = count;
     // Sets the text even if the count is 0, because the badge still reads it while it is being hidden.
@@ -156,15 +157,15 @@ DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>&
 }
 
 void TaskViewPopulator::PopulateQuestList() {
-    // A tab gets its cell with its first quest, and then keeps it.
-    const auto hasHadQuests = [](const Tab& tab) { return tab.tabCell.has_value(); };
-    const auto firstTabWithQuests =
+    // A tab gets the data of its button with its first quest, and then keeps it.
+    const auto hasHadQuests = [](const Tab& tab) { return tab.tabButtonData.has_value(); };
+    const auto firstTabThatHadQuests =
         std::ranges::find_if(tabs, [&](const auto& entry) { return hasHadQuests(entry.value); });
     const Tab* selected = tabs.Find(selectedTabId);
     const bool canStaySelected = selected && hasHadQuests(*selected);
-    if (!canStaySelected && firstTabWithQuests != tabs.end()) {
-        SelectTab(firstTabWithQuests->key);
-        selected = &firstTabWithQuests->value;
+    if (!canStaySelected && firstTabThatHadQuests != tabs.end()) {
+        SelectTab(firstTabThatHadQuests->key);
+        selected = &firstTabThatHadQuests->value;
     }
     if (selected)
         Utils::MarkStoryQuestsAsViewed(selected->activeQuests);
@@ -185,10 +186,11 @@ void TaskViewPopulator::PopulateQuestList() {
 
 void TaskViewPopulator::SelectTab(int tabId) {
     selectedTabId = tabId;
+    // Each tab first shows its ongoing quests. The player can switch to the past ones.
     showingOngoingQuests = true;
     for (const auto& [id, tab] : tabs) {
-        if (tab.tabCell)
-            tab.tabCell->Set("selected", id == tabId);
+        if (tab.tabButtonData)
+            tab.tabButtonData->Set("selected", id == tabId);
     }
 }
 

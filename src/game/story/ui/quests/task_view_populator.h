@@ -27,8 +27,8 @@ private:
     using Utils = StoryQuestListPopulatorUtils;
 
     struct Tab {
-        /// The tab's widget data. Null until the tab has any entries.
-        std::optional<DictionaryRef> tabCell;
+        /// The widget data of the tab's button. Null until the tab has any entries.
+        std::optional<DictionaryRef> tabButtonData;
         ListRef ongoingCells;
         ListRef pastCells;
         Utils::Entries activeQuests;
