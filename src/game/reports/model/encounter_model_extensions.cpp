@@ -38,11 +38,11 @@ void AddTurnHero(EncounterReportSummary& summary, int turnIndex, const Encounter
     // The report has no record of this hero.
     if (!health)
         return;
-    // Wrapping only matters if the report contains absurd numbers.
+    // The values of a hero have 32 bits, and wrap if the report contains absurd numbers. The sums by side have 64 bits.
     *health = WrappingSubtract(*health, hero.heroHealthLoss);
     summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turnIndex, *health);
-    int& contribution = summary.heroStatContribution[hero.heroId];
-    contribution = WrappingAdd(contribution, hero.heroAttackRating);
+    int& attackRatingOfAllTurns = summary.heroStatContribution[hero.heroId];
+    attackRatingOfAllTurns = WrappingAdd(attackRatingOfAllTurns, hero.heroAttackRating);
     summary.currentStatContributionBySide[side] += hero.heroAttackRating;
     if (isMainParticipant)
         summary.currentDamageTakenByMainParticipantsBySide[side] += hero.heroHealthLoss;

@@ -114,7 +114,7 @@ public:
                                              Side actingSide, Side targetSide, int interiorId);
     static DictionaryRef UpdateContextWithHeroes(const EncounterReport& report, const DictionaryRef& contextToFill,
                                                  const Ref<EncounterHero>& actingHero,
-                                                 const Ref<EncounterHero>& targetHero, bool isMainParticipant);
+                                                 const Ref<EncounterHero>& targetHero, bool isActingParticipantMain);
     static std::optional<std::string> GetAttributeGroupForStat(const EncounterReport& report,
                                                                const std::string& statUsed,
                                                                const EncounterHero& actingHero);

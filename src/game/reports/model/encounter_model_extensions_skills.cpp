@@ -99,10 +99,10 @@ DictionaryRef EncounterModelExtensions::UpdateContextWithHeroes(const EncounterR
                                                                 const DictionaryRef& contextToFill,
                                                                 const Ref<EncounterHero>& actingHero,
                                                                 const Ref<EncounterHero>& targetHero,
-                                                                bool isMainParticipant) {
+                                                                bool isActingParticipantMain) {
     return EncounterUtility::UpdateContextWithHeroes(
         contextToFill, TagsOf(report, actingHero), TagsOf(report, targetHero),
-        targetHero ? OwnerTypeOf(report, *targetHero) : std::nullopt, isMainParticipant);
+        targetHero ? OwnerTypeOf(report, *targetHero) : std::nullopt, isActingParticipantMain);
 }
 
 std::optional<std::string> EncounterModelExtensions::GetAttributeGroupForStat(const EncounterReport& report,
@@ -122,7 +122,7 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
                                                       const DictionaryRef& actingHeroContext,
                                                       const DictionaryRef& targetHeroContext) -> SkillPredicate {
     if (!actingHero)
-        return {};
+        return {}; // Without a predicate, no skills are shown.
     // A skill has had an effect if it increases the stat of this turn, or the damage.
     HashSet<std::string> attributeGroups;
     for (const std::string& stat : {statUsed, std::string(AbstractHeroStats::DAMAGE)}) {

@@ -22,13 +22,13 @@ DictionaryRef EncounterUtility::GetEncounterContext(const DictionaryRef& context
 
 DictionaryRef EncounterUtility::UpdateContextWithHeroes(const DictionaryRef& context, const Tags& actingHeroTags,
                                                         const Tags& targetHeroTags,
-                                                        std::optional<EncounterParticipantType> targetHeroType,
-                                                        bool isMainParticipant) {
+                                                        std::optional<EncounterParticipantType> targetParticipantType,
+                                                        bool isActingParticipantMain) {
     UpdateContextWithHeroTags(actingHeroTags, /*isActing=*/true, context);
     UpdateContextWithHeroTags(targetHeroTags, /*isActing=*/false, context);
-    if (targetHeroType)
-        UpdateContextWithOpponentParticipantType(*targetHeroType, context);
-    UpdateContextWithIsMainParticipant(isMainParticipant, context);
+    if (targetParticipantType)
+        UpdateContextWithOpponentParticipantType(*targetParticipantType, context);
+    UpdateContextWithIsMainParticipant(isActingParticipantMain, context);
     return context;
 }
 

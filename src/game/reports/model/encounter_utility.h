@@ -50,8 +50,8 @@ public:
     static DictionaryRef GetEncounterContext(const DictionaryRef& context, const EncounterCircumstances& fight);
     static DictionaryRef UpdateContextWithHeroes(const DictionaryRef& context, const Tags& actingHeroTags,
                                                  const Tags& targetHeroTags,
-                                                 std::optional<EncounterParticipantType> targetHeroType,
-                                                 bool isMainParticipant);
+                                                 std::optional<EncounterParticipantType> targetParticipantType,
+                                                 bool isActingParticipantMain);
 
     static void UpdateContextWithConflictType(ConflictType conflictType, const DictionaryRef& context);
     static void UpdateContextWithSiteType(SiteType siteType, const DictionaryRef& context);

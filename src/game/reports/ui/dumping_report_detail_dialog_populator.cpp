@@ -49,6 +49,7 @@ void DumpingReportDetailDialogPopulator::StartRuntimePopulating() {
     const Ref<RewardDump> dump = dumpId ? TechTreeStore::Tables().rewardDumps[*dumpId] : nullptr;
     widgetData["top_image"] = defaultDumpingImage;
     widgetData["result_text"] = defaultDumpingActivity;
+    // "cap" is short for "caption".
     widgetData["result_cap_text"] =
         rewardDumping->amountDumped != 0 ? defaultDumpingActivitySuccessMessage : defaultDumpingActivityFailMessage;
     widgetData["location_text"] = RealmUtility::FormatCoordinate(rewardDumping->x, rewardDumping->y);
@@ -74,10 +75,11 @@ void DumpingReportDetailDialogPopulator::PopulateLoot() {
     const auto& receivedRewards = rewardDumping->rewards;
     widgetData["has_rewards"] = !receivedRewards.empty();
     widgetData["reward_list"] = Factory::PopulateRewards(/*dataList=*/{}, receivedRewards);
-    const std::vector<Ref<Reward>> givenAway{New<Reward>(rewardDumping->GetRewardType(),
-                                                         rewardDumping->rewardId.value_or(0),
-                                                         SaturatingCast<int64_t>(rewardDumping->amountDumped))};
-    widgetData["dumped_list"] = Factory::PopulateRewards(/*dataList=*/{}, givenAway);
+    // `GetRewardType` and `rewardId` say what the hero has brought to the fund.
+    const std::vector<Ref<Reward>> broughtGifts{New<Reward>(rewardDumping->GetRewardType(),
+                                                            rewardDumping->rewardId.value_or(0),
+                                                            SaturatingCast<int64_t>(rewardDumping->amountDumped))};
+    widgetData["dumped_list"] = Factory::PopulateRewards(/*dataList=*/{}, broughtGifts);
 }
 
 void DumpingReportDetailDialogPopulator::Describe(Fields<DumpingReportDetailDialogPopulator>& fields) {

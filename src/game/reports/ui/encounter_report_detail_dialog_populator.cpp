@@ -90,7 +90,7 @@ private:
 };
 
 using Facts = EncounterModelExtensions;
-using Texts = EncounterReportUIUtility;
+using ReportUI = EncounterReportUIUtility;
 
 // In the next six texts, {0} is the attacker's name, {1} the defender's name, and {2} the outcome.
 constexpr const char* ADVERSARIAL_ATTACKER_ENCOUNTER_CAPTION = "You caused drama with {1} and {2}!";
@@ -139,7 +139,8 @@ std::string OutcomeText(const EncounterReport& report, bool playerAttacked) {
     return playerAttacked ? Format("{0} {1}", LocalizedString(THEY), nobody) : nobody;
 }
 
-SideDisplayData GetSideDisplayData(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays) {
+SideDisplayData GetSideDisplayData(const Facts::Participants& participants,
+                                   const ReportUI::HeroDisplays& heroDisplays) {
     SideDisplayData sideTotals;
     for (const auto& [key, participant] : participants) {
         for (const auto& [id, hero] : participant->encounterHeroes)
@@ -148,12 +149,12 @@ SideDisplayData GetSideDisplayData(const Facts::Participants& participants, cons
     return sideTotals;
 }
 
-ListRef GetHeroDataList(const Facts::Participants& participants, const Texts::HeroDisplays& heroDisplays,
+ListRef GetHeroDataList(const Facts::Participants& participants, const ReportUI::HeroDisplays& heroDisplays,
                         const SideDisplayData& sideDisplay, bool isYourSide) {
     const ListRef list;
     for (const auto& [key, participant] : participants) {
         for (const auto& [id, hero] : participant->encounterHeroes)
-            list.Add(Texts::GetDataForHero(*participant, hero, heroDisplays.Get(id), isYourSide, sideDisplay));
+            list.Add(ReportUI::GetDataForHero(*participant, hero, heroDisplays.Get(id), isYourSide, sideDisplay));
     }
     return list;
 }
@@ -219,7 +220,8 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 }
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
-    // A report without a conflict type is neither adversarial nor collaborative.
+    // A report without a conflict type is neither adversarial nor collaborative. It gets the collaborative action, but
+    // the adversarial meter.
     const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
@@ -233,11 +235,11 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
         widgetData["has_result_img"] = !hasAnyHero; // The picture fills the place of the heroes.
         widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (IsCollaborative(*report)) {
-        Texts::PopulateCollaborativeMeter(widgetData, Facts::GetHighestTierAwarded(*report),
-                                          summary.TotalStatContribution(), report->defenderGroupId);
+        ReportUI::PopulateCollaborativeMeter(widgetData, Facts::GetHighestTierAwarded(*report),
+                                             summary.TotalStatContribution(), report->defenderGroupId);
     } else {
         const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(*report);
-        widgetData["adversarial_win_meter"] = Texts::GetAdversarialWinRatio(
+        widgetData["adversarial_win_meter"] = ReportUI::GetAdversarialWinRatio(
             summary.totalStatContributionBySide.At(yours), summary.totalStatContributionBySide.At(theirs));
         widgetData["enable_attacker_you"] = yours == Side::Attacking;
     }
@@ -260,7 +262,7 @@ void EncounterReportDetailDialogPopulator::PopulateResultCaption() {
     if (Facts::IsInterrupted(*report))
         widgetData["result_cap_txt"] = GetEncounterInterruptResultCaption(attacker, defender);
     else if (Facts::IsPveEncounter(*report))
-        widgetData["result_cap_txt"] = Texts::GetEncounterResultSummaryCaption(*report);
+        widgetData["result_cap_txt"] = ReportUI::GetEncounterResultSummaryCaption(*report);
     else
         widgetData["result_cap_txt"] = GetFoughtCaption(attacker, defender);
 }
@@ -299,7 +301,7 @@ void EncounterReportDetailDialogPopulator::PopulateDetail() {
     widgetData["your_name_txt"] = playerAttacked ? report->attackerName : report->defenderName;
     widgetData["their_name_txt"] = playerAttacked ? report->defenderName : report->attackerName;
     widgetData["location"] = RealmUtility::FormatCoordinate(report->x, report->y);
-    widgetData["time"] = Texts::FormatTime(report->endTime);
+    widgetData["time"] = ReportUI::FormatTime(report->endTime);
     widgetData["destination_building_img"] = GetDestinationImage();
 }
 
@@ -340,10 +342,11 @@ void EncounterReportDetailDialogPopulator::PopulateRewardList(const char* listKe
 
 void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSummary& summary) {
     const auto heroes = Facts::GetEncounterHeroes(*report);
-    HeroDisplays heroDisplays = Texts::GetHeroDisplayDataAtStart(heroes);
-    // Adds up the turns. The health comes from the summary, and is that after the last turn.
+    HeroDisplays heroDisplays = ReportUI::GetHeroDisplayDataAtStart(heroes);
+    // Each call adds one turn to the heroes' totals. The health comes from the summary, and is that after the last
+    // turn.
     for (int turn = 0; turn < static_cast<int>(report->encounterTurns.size()); ++turn)
-        Texts::FillHeroDisplayDataForTurn(*report, heroes, turn, heroDisplays, summary);
+        ReportUI::FillHeroDisplayDataForTurn(*report, heroes, turn, heroDisplays, summary);
 
     const auto participants = Facts::GetParticipantsBySide(*report);
     const auto populateSide = [&](Side side, bool isYours, const char* listKey, const char* infoKey,
@@ -365,11 +368,13 @@ DictionaryRef
 EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, const HeroDisplays& heroDisplays,
                                                                    const SideDisplayData& sideDisplay,
                                                                    const EncounterReportSummary& summary) const {
-    const Ref<EncounterParticipant> participant = Texts::GetMainParticipant(*report, side);
-    const Ref<EncounterHero> hero = Texts::GetMainHero(participant);
+    const Ref<EncounterParticipant> participant = ReportUI::GetMainParticipant(*report, side);
+    const Ref<EncounterHero> hero = ReportUI::GetMainHero(participant);
     const HeroDisplayData display = hero ? heroDisplays.Get(hero->id) : HeroDisplayData();
     const DictionaryRef card;
     HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
+    // Without turns there was no fight, so nobody was knocked out in it.
+    const bool isKnockedOut = !report->encounterTurns.empty() && hero && display.encounterHeroCurrentHealth < 1;
     // The report may lack a player who had no hero at home. It never lacks a rival.
     const DictionaryRef data{
         {"razeze_cube", card},
@@ -387,15 +392,15 @@ EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, co
         {"roomy_hp_value_after", display.healthRatioAfter},
         {"roomy_hp_value_before", display.healthRatioBefore},
         {"hp_amount", display.encounterHeroCurrentHealth},
-        {"enable_value_knockout", !report->encounterTurns.empty() && hero && display.encounterHeroCurrentHealth < 1},
-        {"total_influence_short", Texts::FormatShort(summary.totalStatContributionBySide.At(side))}};
+        {"enable_value_knockout", isKnockedOut},
+        {"total_influence_short", ReportUI::FormatShort(summary.totalStatContributionBySide.At(side))}};
     if (participant)
         data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(participant->ownerAvatarId.value_or(0), participant);
     return data;
 }
 
 bool EncounterReportDetailDialogPopulator::HasMainHero(Side side) const {
-    return Texts::GetMainHero(Texts::GetMainParticipant(*report, side)) != nullptr;
+    return ReportUI::GetMainHero(ReportUI::GetMainParticipant(*report, side)) != nullptr;
 }
 
 void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& onFetched) {

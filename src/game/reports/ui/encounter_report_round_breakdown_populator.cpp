@@ -55,17 +55,19 @@ private:
 };
 
 using Facts = EncounterModelExtensions;
-using Texts = EncounterReportUIUtility;
+using ReportUI = EncounterReportUIUtility;
 
 } // namespace
 
 void EncounterReportRoundBreakdownPopulator::RuntimeInitialize() {
+    // These are the arguments with which the view's info button calls "present_view".
     widgetData["on_info"] = ViewLayerPairExtension::ToViewParams(influenceReferenceView);
     AddCallback("on_previous_clicked", [this] { UpdateWithRound(roundNumber - 1); });
     AddCallback("on_next_clicked", [this] { UpdateWithRound(roundNumber + 1); });
     AddCallback("on_your_performance_clicked", [this] { PresentPerformance(/*isYourSide=*/true); });
     AddCallback("on_their_performance_clicked", [this] { PresentPerformance(/*isYourSide=*/false); });
     AddCallback("on_bonus_info", [this](const ListRef& args) {
+        // The first three arguments are the bonuses in "bonus_info_params".
         ViewManager::Instance().PresentView(bonusBreakdownView, {args.Get(0), args.Get(1), args.Get(2)});
     });
     AddCallback("on_ability_detail", [this](const ListRef& args) {
@@ -93,6 +95,7 @@ void EncounterReportRoundBreakdownPopulator::UpdateWithRound(int number) {
     widgetData["enable_value_drama"] = Facts::IsAdversarial(*encounterReport);
     widgetData["is_rally_action"] = encounterReport->isRally;
     widgetData["is_rally_attacker"] = encounterReport->isRally && yourSide == Side::Attacking;
+    // A round is named after the stat that the acting hero uses in it.
     widgetData["action_name"] = encounterReport->encounterTurns[roundNumber]->actingHeroStat;
 
     const EncounterReportSummary summary = Facts::GetEncounterReportSummary(*encounterReport, roundNumber);
@@ -107,26 +110,28 @@ void EncounterReportRoundBreakdownPopulator::PopulateMeter(const EncounterReport
     const int64_t yourInfluence = summary.totalStatContributionBySide.At(yourSide);
     const int64_t theirInfluence = summary.totalStatContributionBySide.At(theirSide);
     if (Facts::IsAdversarial(*encounterReport)) {
-        widgetData["drama_meter"] = Texts::GetAdversarialWinRatio(yourInfluence, theirInfluence);
+        widgetData["drama_meter"] = ReportUI::GetAdversarialWinRatio(yourInfluence, theirInfluence);
         return;
     }
-    const Ref<EncounterParticipant> partner = Texts::GetMainParticipant(*encounterReport, theirSide);
+    const Ref<EncounterParticipant> partner = ReportUI::GetMainParticipant(*encounterReport, theirSide);
+    // The `ownerTypeId` of a rival is their id in the table `pves`.
     const std::optional<int> pveId = partner ? partner->ownerTypeId : std::nullopt;
     // In a collaboration, the influence of both sides is added up.
     const auto totalInfluence = static_cast<double>(yourInfluence + theirInfluence);
-    const int tier = Texts::GetHighestCollaborativePveRewardTierForScore(pveId, totalInfluence);
-    widgetData["total_influence_combined_short"] = Texts::FormatShort(yourInfluence + theirInfluence);
-    widgetData["round_influence_combined"] =
-        summary.currentStatContributionBySide.At(yourSide) + summary.currentStatContributionBySide.At(theirSide);
-    Texts::PopulateCollaborativeMeter(widgetData, tier, totalInfluence, pveId);
+    const int tier = ReportUI::GetHighestCollaborativePveRewardTierForScore(pveId, totalInfluence);
+    widgetData["total_influence_combined_short"] = ReportUI::FormatShort(yourInfluence + theirInfluence);
+    const auto& influenceInRound = summary.currentStatContributionBySide;
+    widgetData["round_influence_combined"] = influenceInRound.At(yourSide) + influenceInRound.At(theirSide);
+    ReportUI::PopulateCollaborativeMeter(widgetData, tier, totalInfluence, pveId);
 }
 
 DictionaryRef
 EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, Side otherSide,
                                                                      const EncounterReportSummary& summary) const {
-    const Ref<EncounterParticipant> participant = Texts::GetMainParticipant(*encounterReport, side);
-    const Ref<EncounterHero> hero = Texts::GetMainHero(participant),
-                             opponent = Texts::GetMainHero(Texts::GetMainParticipant(*encounterReport, otherSide));
+    const Ref<EncounterParticipant> participant = ReportUI::GetMainParticipant(*encounterReport, side);
+    const Ref<EncounterHero> hero = ReportUI::GetMainHero(participant),
+                             opponent =
+                                 ReportUI::GetMainHero(ReportUI::GetMainParticipant(*encounterReport, otherSide));
     const std::string stat = Facts::GetStatBySide(*encounterReport, roundNumber, side);
     const DictionaryRef data{
         {"has_multiple_contributions",
@@ -134,10 +139,9 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
         {"stat_name_txt", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
         {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
         {"round_influence", summary.currentStatContributionBySide.At(side)},
-        {"total_influence_short", Texts::FormatShort(summary.totalStatContributionBySide.At(side))},
-        // The list contains all skills, so views hide this text.
+        {"total_influence_short", ReportUI::FormatShort(summary.totalStatContributionBySide.At(side))},
         {"has_more_skills", false},
-        {"more_skill_count_text", "2+"}};
+        {"more_skill_count_text", "2+"}}; // Never visible, because the list contains all skills.
     if (participant)
         data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(participant->ownerAvatarId.value_or(0), participant);
     PopulateMainHero(data, side, hero, summary);
@@ -152,8 +156,9 @@ void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const DictionaryRe
         data["roomy_name_txt"] = LocalizedString("No home razeze");
         return;
     }
-    // The main hero fights first. So the participant's other heroes are only hurt when this one has no health left.
-    const int64_t damage = summary.currentDamageTakenByMainParticipantsBySide.At(side);
+    // The summary only has the damage of all the participant's heroes together. But the main hero fights first, so the
+    // others are only hurt when the main hero has no health left.
+    const int64_t damageInRound = summary.currentDamageTakenByMainParticipantsBySide.At(side);
     const int healthAtStart = hero->heroHealth;
     const int64_t healthAfterRound = healthAtStart - summary.totalDamageTakenByMainParticipantsBySide.At(side);
     const auto healthRatio = [&](int64_t health) {
@@ -162,10 +167,10 @@ void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const DictionaryRe
     };
     data["roomy_img"] = EncounterHeroExtensions::GetDisplayedAsset(*hero);
     data["roomy_name_txt"] = EncounterHeroExtensions::GetName(*hero);
-    data["progressbar_value_hp_amount_before_dmg"] = healthRatio(healthAfterRound + damage);
+    data["progressbar_value_hp_amount_before_dmg"] = healthRatio(healthAfterRound + damageInRound);
     data["progressbar_value_hp_amount_after_dmg"] = healthRatio(healthAfterRound);
     data["number_hp_amount_after_dmg"] = static_cast<float>(std::max<int64_t>(healthAfterRound, 0));
-    data["hp_dmg_amount"] = Format(damage >= 1 ? "-{0}" : "{0}", damage);
+    data["hp_dmg_amount"] = Format(damageInRound >= 1 ? "-{0}" : "{0}", damageInRound);
     data["enable_value_knockout"] = healthAfterRound <= 0;
 }
 
@@ -174,8 +179,8 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const Diction
                                                                    const Ref<EncounterHero>& opponent,
                                                                    const EncounterReportSummary& summary) const {
     const auto heroes = Facts::GetEncounterHeroes(*encounterReport);
-    Texts::HeroDisplays displays;
-    Texts::FillHeroDisplayDataForTurn(*encounterReport, heroes, roundNumber, displays, summary, side);
+    ReportUI::HeroDisplays displays;
+    ReportUI::FillHeroDisplayDataForTurn(*encounterReport, heroes, roundNumber, displays, summary, side);
     const RoundSkills skills(*encounterReport, roundNumber, side, interiorId, mainHero, opponent);
     const ListRef knockedOutHeroes, skillIcons;
     SideDisplayData sideTotals;
@@ -183,6 +188,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const Diction
         const Ref<EncounterHero> hero = heroes.At(id);
         sideTotals.AddHeroData(display);
         skills.AddIcons(skillIcons, hero);
+        // A hero with exactly 0 health isn't listed.
         if (summary.currentHeroHealths.Get(id) < 0)
             knockedOutHeroes.Add(
                 DictionaryRef{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});

@@ -29,7 +29,7 @@ float HealthRatio(int64_t health, const EncounterHero& hero) {
     return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
 }
 
-/// Returns how much of `rating` comes from the bonus.
+/// Returns how much of `rating` comes from the bonus. Wrapping only matters if the report contains absurd numbers.
 int BonusIn(int rating, const Ref<EncounterTurnContribution>& bonus) {
     if (!bonus)
         return 0;
@@ -39,6 +39,8 @@ int BonusIn(int rating, const Ref<EncounterTurnContribution>& bonus) {
     return WrappingSubtract(rating, CeilToInt(static_cast<float>(rating) / (1 + bonus->value)));
 }
 
+/// Adds the hero's influence and damage in this turn to `display`. The influence is what the report calls attack
+/// rating.
 void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIndex, int64_t participantId,
              const EncounterHero& hero, const EncounterTurnHero& turnHero) {
     const auto findContribution = [&](ContributionType type) {
@@ -119,7 +121,8 @@ int EncounterReportUIUtility::GetHighestCollaborativePveRewardTierForScore(std::
     return highest;
 }
 
-float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTierAwarded, double totalStatContribution,
+/// Returns how full the meter of reward tiers is. On this meter, all tiers have the same length.
+float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTierAwarded, double score,
                                                                   std::optional<int> collabPveId) {
     const RewardTiers tiers = RewardTiersOf(collabPveId);
     if (tiers.IsEmpty())
@@ -131,20 +134,18 @@ float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTie
     const double reachedScore = requiredScoreOf(highestTierAwarded, /*fallback=*/0);
     const double nextScore = requiredScoreOf(highestTierAwarded + 1, /*fallback=*/reachedScore);
     const double progressToNextTier =
-        nextScore > reachedScore ? (totalStatContribution - reachedScore) / (nextScore - reachedScore) : 0;
-    // Returns how full the meter of reward tiers is. On this meter, all tiers have the same length.
+        nextScore > reachedScore ? (score - reachedScore) / (nextScore - reachedScore) : 0;
     return static_cast<float>((progressToNextTier + highestTierAwarded) / tiers.Count());
 }
 
 void EncounterReportUIUtility::PopulateCollaborativeMeter(const DictionaryRef& data, int highestTierAwarded,
-                                                          double totalStatContribution,
-                                                          std::optional<int> collabPveId) {
+                                                          double score, std::optional<int> collabPveId) {
     for (const auto& [number, tier] : RewardTiersOf(collabPveId))
         data[Format("tier_reward_condition_{0}", number)] = Format("{0}+", tier->requiredScore);
     data["reward_tier"] = highestTierAwarded;
     data["max_reward_tier"] = GetMaxRewardTierForCollaborativePve(collabPveId);
-    data["collab_reward_meter"] =
-        GetCollaborativeEncounterWinRatio(highestTierAwarded, totalStatContribution, collabPveId);
+    const float filledShareOfMeter = GetCollaborativeEncounterWinRatio(highestTierAwarded, score, collabPveId);
+    data["collab_reward_meter"] = filledShareOfMeter;
 }
 
 float EncounterReportUIUtility::GetAdversarialWinRatio(int64_t mine, int64_t theirs) {
@@ -176,6 +177,7 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
                 continue;
             HeroDisplayData& display = heroDisplays[turnHero->heroId];
             AddTurn(display, report, turnIndex, participantId, *hero, *turnHero);
+            // The summary may include later turns. This is the health after the last of them.
             const int health = summary.currentHeroHealths.Get(turnHero->heroId);
             display.encounterHeroCurrentHealth = std::max(health, 0);
             display.healthRatioAfter = HealthRatio(display.encounterHeroCurrentHealth, *hero);

@@ -61,12 +61,12 @@ public:
     static float GetMaxRewardTierForCollaborativePve(std::optional<int> collabPveId);
     static int GetHighestCollaborativePveRewardTierForScore(std::optional<int> collabPveId, double score);
     /// Returns the progress of the score through all reward tiers, from 0 to 1.
-    static float GetCollaborativeEncounterWinRatio(int highestTierAwarded, double totalStatContribution,
+    static float GetCollaborativeEncounterWinRatio(int highestTierAwarded, double score,
                                                    std::optional<int> collabPveId);
     /// Fills `data` for the meter of a collaboration: with the reached reward tier, the progress, and the score that
     /// each tier requires.
-    static void PopulateCollaborativeMeter(const DictionaryRef& data, int highestTierAwarded,
-                                           double totalStatContribution, std::optional<int> collabPveId);
+    static void PopulateCollaborativeMeter(const DictionaryRef& data, int highestTierAwarded, double score,
+                                           std::optional<int> collabPveId);
     /// Returns which share of the influence of both sides belongs to the player's side, from 0 to 1. Returns 0 if
     /// neither side has any influence.
     static float GetAdversarialWinRatio(int64_t mine, int64_t theirs);

@@ -18,7 +18,7 @@ namespace Pellory {
 namespace {
 
 using Facts = EncounterModelExtensions;
-using Texts = EncounterReportUIUtility;
+using ReportUI = EncounterReportUIUtility;
 using Ids = HashSet<int64_t>;
 
 /// How many reports one call requests at most.
@@ -26,10 +26,12 @@ constexpr size_t idsPerCall = 50;
 
 const LocalizedString collabWithdrawTitle("You chickened out on collaboration!");
 const LocalizedString adversarialWithdrawTitle("{0} chickened out on drama!");
-/// The colours of a report's title: the first after a failure, and the second after a success.
-constexpr const char* reportResultColor[] = {"#638075", "#D63EC6"};
-/// The background colours of a report: the first until the player has viewed it, and the second afterwards.
-constexpr const char* reportViewedColor[] = {"#ffffff", "#e4e3e7"};
+constexpr const char* successTitleColor = "#D63EC6";
+constexpr const char* failureTitleColor = "#638075";
+/// The views spell it so.
+constexpr const char* viewedColorKey = "viewd_colour";
+constexpr const char* viewedReportColor = "#e4e3e7";
+constexpr const char* unviewedReportColor = "#ffffff";
 
 /// The titles of reports about fights. The three indexes say whether the fight was a rally, whether the player's side
 /// attacked, and whether it won.
@@ -71,9 +73,9 @@ std::string LocationText(int x, int y) {
 }
 
 /// Returns the widget data that cells for visits to jobs and cells for visits to funds have in common.
-DictionaryRef RowOfVisit(const std::string& activity, bool isSuccess, const std::string& place) {
-    return {{"report_title", Texts::GetSummaryCaption(activity, Texts::GetResultBasedOnSuccess(isSuccess))},
-            {"title_color", reportResultColor[isSuccess]},
+DictionaryRef CellOfVisit(const std::string& activity, bool isSuccess, const std::string& place) {
+    return {{"report_title", ReportUI::GetSummaryCaption(activity, ReportUI::GetResultBasedOnSuccess(isSuccess))},
+            {"title_color", isSuccess ? successTitleColor : failureTitleColor},
             {"report_subtitle", Format(LocalizedString("at {0}"), place)},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
@@ -101,6 +103,7 @@ void ReportListDialogPopulator::StartRuntimePopulating() {
     observations.Observe(reports.encounterReports, onReports);
     observations.Observe(reports.resourceGatheringsByInstanceId, onReports);
     observations.Observe(reports.rewardDumpingsByInstanceId, onReports);
+    // Also fills the list now.
     CallNowAndOnChange(&ReportListDialogPopulator::OnNoticesUpdate,
                        NoticeStore::Instance().notices.at(NoticeCategory::COMBAT));
 }
@@ -145,7 +148,8 @@ void ReportListDialogPopulator::FetchMissingReports() {
     };
     CallInBatches(encounters, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
-        EncounterAPI::GetEncounterReports(ids, idsPerCall, {this, onCallEnded}, {this, onCallFailed}, /*retry=*/true);
+        EncounterAPI::GetEncounterReports(ids, /*limit=*/idsPerCall, {this, onCallEnded}, {this, onCallFailed},
+                                          /*retry=*/true);
     });
     CallInBatches(gatherings, [&](const std::vector<int64_t>& ids) {
         ++callsUnderWay;
@@ -158,11 +162,11 @@ void ReportListDialogPopulator::FetchMissingReports() {
 }
 
 void ReportListDialogPopulator::OnReportsUpdate() {
-    const ListRef rows;
+    const ListRef cells;
     for (const Ref<Notice>& notice : notices)
-        rows.Add(RowFor(*notice));
-    widgetData["reports"] = rows;
-    widgetData["is_empty"] = rows.IsEmpty();
+        cells.Add(CellFor(*notice));
+    widgetData["reports"] = cells;
+    widgetData["is_empty"] = cells.IsEmpty();
     SetDirty();
 }
 
@@ -175,7 +179,7 @@ Ref<Object> ReportListDialogPopulator::GetReportForNotice(const Notice& notice) 
     }
 }
 
-DictionaryRef ReportListDialogPopulator::RowFor(const Notice& notice) const {
+DictionaryRef ReportListDialogPopulator::CellFor(const Notice& notice) const {
     const Ref<Object> report = GetReportForNotice(notice);
     if (const auto encounter = report.As<EncounterReport>())
         return ProcessEncounterReport(encounter);
@@ -183,7 +187,7 @@ DictionaryRef ReportListDialogPopulator::RowFor(const Notice& notice) const {
         return ProcessResourceGathering(*gathering);
     if (const auto dumping = report.As<RewardDumping>())
         return ProcessRewardDumping(*dumping);
-    // The record of a visit only becomes a report when the visit ends.
+    // A visit has a record while it is still going on, but a report only when it has ended.
     return GetLoadingReportWidgetData(HasRecordOfVisit(notice));
 }
 
@@ -195,7 +199,7 @@ DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool hasReco
             {"report_title", LocalizedString(showsLoading    ? "Loading report..."
                                              : hasCallFailed ? "This report couldn't be loaded."
                                                              : "This report has been deleted.")},
-            {"title_color", reportResultColor[showsLoading]}, // A missing report has the colour of a failure.
+            {"title_color", showsLoading ? successTitleColor : failureTitleColor},
             {"report_subtitle", !showsLoading && hasCallFailed ? LocalizedString("Try Again").ToString() : ""},
             {"enable_pve_tier_rewards", false},
             {"reward_tier", 0},
@@ -204,7 +208,7 @@ DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool hasReco
             {"enable_reward_icon", false},
             {"enable_negative_reward_icon", false},
             {"enable_lost", false},
-            {"viewd_colour", reportViewedColor[false]},
+            {viewedColorKey, unviewedReportColor},
             {"is_pvp", false}};
 }
 
@@ -222,33 +226,34 @@ DictionaryRef ReportListDialogPopulator::ProcessEncounterReport(const Ref<Encoun
     };
     return {{"action_type_img", GetIconAddress(*report, opponentGroupId, opponentType)},
             {"report_title", GetEncounterReportTitle(*report, attacker)},
-            {"title_color", reportResultColor[playerWon]},
+            {"title_color", playerWon ? successTitleColor : failureTitleColor},
             {"report_subtitle", Format(LocalizedString("with {0}"), playerAttacked ? defender : attacker)},
-            {"enable_pve_tier_rewards", true}, // A fight between players has tier 0, and so no such rewards.
+            {"enable_pve_tier_rewards", true}, // Also for a fight between players, whose "reward_tier" is 0.
             {"reward_tier", Facts::GetHighestTierAwarded(*report)},
-            {"report_time", Texts::FormatTime(report->endTime)},
+            {"report_time", ReportUI::FormatTime(report->endTime)},
             {"report_location_txt", LocationText(report->x, report->y)},
             {"enable_reward_icon", hasLootWithAmount([](int64_t amount) { return amount > 0; })},
             {"enable_negative_reward_icon", hasLootWithAmount([](int64_t amount) { return amount < 0; })},
             {"enable_lost", !playerWon},
-            {"viewd_colour", reportViewedColor[report->viewed]},
+            {viewedColorKey, report->viewed ? viewedReportColor : unviewedReportColor},
             {"is_pvp", opponentType == EncounterParticipantType::User},
             {"avatar", DictionaryRef{{"avatar_id", opponentAvatarId.value_or(0)}, {"context", report}}}};
 }
 
 DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const ResourceGathering& gathering) const {
-    const Ref<ResourceNode> nodeRow = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
-    const ResourceNode node = nodeRow ? *nodeRow : ResourceNode();
-    const auto& textsOfJob = node.copy; // The tables call texts "copy".
+    // A resource node is a job.
+    const Ref<ResourceNode> definition = TechTreeStore::Tables().resourceNodes[gathering.resNodeId];
+    const ResourceNode job = definition ? *definition : ResourceNode();
+    const auto& textsOfJob = job.copy; // The tables call texts "copy".
     const std::string activity =
-        textsOfJob.Get("activity", LocalizedString(Texts::DEFAULT_GATHERING_ACTIVITY).ToString());
-    const DictionaryRef row = RowOfVisit(activity, /*isSuccess=*/gathering.amountGathered > 0, node.name);
-    const Value& icon = node.style.Get("icon");
-    row["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
-    row["report_time"] = Texts::FormatTime(gathering.endTime);
-    row["report_location_txt"] = LocationText(gathering.x, gathering.y);
-    row["viewd_colour"] = reportViewedColor[gathering.viewed];
-    return row;
+        textsOfJob.Get("activity", LocalizedString(ReportUI::DEFAULT_GATHERING_ACTIVITY).ToString());
+    const DictionaryRef cell = CellOfVisit(activity, /*isSuccess=*/gathering.amountGathered > 0, job.name);
+    const Value& icon = job.style.Get("icon");
+    cell["action_type_img"] = icon.IsNull() ? Value(gatheringDefaultIconAddress) : icon;
+    cell["report_time"] = ReportUI::FormatTime(gathering.endTime);
+    cell["report_location_txt"] = LocationText(gathering.x, gathering.y);
+    cell[viewedColorKey] = gathering.viewed ? viewedReportColor : unviewedReportColor;
+    return cell;
 }
 
 DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumping& dumping) const {
@@ -257,23 +262,23 @@ DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumpin
     // Without the name of the fund, the report looks as if it were still loading.
     if (!fund)
         return GetLoadingReportWidgetData(/*hasRecordOfVisit=*/true);
-    const DictionaryRef row = RowOfVisit(LocalizedString(Texts::DEFAULT_DUMPING_ACTIVITY),
-                                         /*isSuccess=*/dumping.amountDumped != 0, fund->name);
-    row["action_type_img"] = dumpingDefaultIconAddress;
-    row["report_time"] = Texts::FormatTime(dumping.endTime);
-    row["report_location_txt"] = LocationText(dumping.x, dumping.y);
-    row["viewd_colour"] = reportViewedColor[dumping.viewed];
-    return row;
+    const DictionaryRef cell = CellOfVisit(LocalizedString(ReportUI::DEFAULT_DUMPING_ACTIVITY),
+                                           /*isSuccess=*/dumping.amountDumped != 0, fund->name);
+    cell["action_type_img"] = dumpingDefaultIconAddress;
+    cell["report_time"] = ReportUI::FormatTime(dumping.endTime);
+    cell["report_location_txt"] = LocationText(dumping.x, dumping.y);
+    cell[viewedColorKey] = dumping.viewed ? viewedReportColor : unviewedReportColor;
+    return cell;
 }
 
 std::string ReportListDialogPopulator::GetEncounterReportTitle(const EncounterReport& report,
                                                                const std::string& attackerLabel) {
     const bool playerAttacked = Facts::AmIAttacking(report);
+    const bool playerAttackedRival = playerAttacked && Facts::IsPveEncounter(report);
     if (EncounterReport::WITHDRAW_RESULTS.Contains(report.result))
-        return playerAttacked && Facts::IsPveEncounter(report) ? std::string(collabWithdrawTitle)
-                                                               : Format(adversarialWithdrawTitle, attackerLabel);
+        return playerAttackedRival ? std::string(collabWithdrawTitle) : Format(adversarialWithdrawTitle, attackerLabel);
     if (Facts::IsPveEncounter(report) || Facts::IsInterrupted(report))
-        return Texts::GetEncounterResultSummaryCaption(report);
+        return ReportUI::GetEncounterResultSummaryCaption(report);
     return LocalizedString(
         defaultAdversarialEncounterTitle[report.isRally][playerAttacked][Facts::IsPlayerVictorious(report)]);
 }
@@ -281,7 +286,7 @@ std::string ReportListDialogPopulator::GetEncounterReportTitle(const EncounterRe
 std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& report, std::optional<int> opponentGroupId,
                                                       EncounterParticipantType opponentType) const {
     if (report.isRally)
-        return reinforceReportDefaultIconAddress; // This is the icon of all rallies.
+        return rallyIconAddress;
     if (report.conflictType.value_or(ConflictType::ADVERSARIAL) == ConflictType::ADVERSARIAL)
         return adversarialEncounterIconAddress;
     // If the opponent is a rival, the report's group id is the rival's id in the tables.
@@ -299,7 +304,7 @@ void ReportListDialogPopulator::OnCellSelected(const ListRef& args) {
     // If the report is missing, a tap requests it again.
     if (!report && callsUnderWay == 0) {
         FetchMissingReports();
-        OnReportsUpdate();
+        OnReportsUpdate(); // Shows that the reports are loading.
     }
     if (!report)
         return;
@@ -318,7 +323,7 @@ void ReportListDialogPopulator::Describe(Fields<ReportListDialogPopulator>& fiel
         .Add("adversarialIcon", &Self::adversarialEncounterIconAddress)
         .Add("collaborativeIcon", &Self::collaborativeEncounterDefaultIconAddress)
         .Add("gatheringIcon", &Self::gatheringDefaultIconAddress)
-        .Add("rallyIcon", &Self::reinforceReportDefaultIconAddress)
+        .Add("rallyIcon", &Self::rallyIconAddress)
         .Add("dumpingIcon", &Self::dumpingDefaultIconAddress)
         .Add("defaultIcon", &Self::defaultIconAddress);
 }

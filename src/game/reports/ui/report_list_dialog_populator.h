@@ -34,7 +34,7 @@ private:
     /// Returns the report to which the notice belongs. Null if the store lacks it, or if the hero's visit to the job or
     /// fund has not ended.
     static Ref<Object> GetReportForNotice(const Notice& notice);
-    DictionaryRef RowFor(const Notice& notice) const;
+    DictionaryRef CellFor(const Notice& notice) const;
     DictionaryRef GetLoadingReportWidgetData(bool hasRecordOfVisit) const;
     DictionaryRef ProcessEncounterReport(const Ref<EncounterReport>& report) const;
     DictionaryRef ProcessResourceGathering(const ResourceGathering& gathering) const;
@@ -50,7 +50,7 @@ private:
     std::string adversarialEncounterIconAddress;
     std::string collaborativeEncounterDefaultIconAddress;
     std::string gatheringDefaultIconAddress;
-    std::string reinforceReportDefaultIconAddress;
+    std::string rallyIconAddress;
     std::string dumpingDefaultIconAddress;
     std::string defaultIconAddress;
 

@@ -8,7 +8,7 @@ namespace Pellory {
 namespace {
 
 using Facts = EncounterModelExtensions;
-using Texts = EncounterReportUIUtility;
+using ReportUI = EncounterReportUIUtility;
 
 } // namespace
 
@@ -19,23 +19,24 @@ void RoundPerformanceDialogPopulator::RuntimeSetup(const ListRef& args) {
 void RoundPerformanceDialogPopulator::StartRuntimePopulating() {
     const EncounterReport& report = *encounterReport;
     const auto heroes = Facts::GetEncounterHeroes(report);
-    Texts::HeroDisplays displays;
-    Texts::FillHeroDisplayDataForTurn(report, heroes, turnIndex, displays,
-                                      Facts::GetEncounterReportSummary(report, turnIndex), side);
+    ReportUI::HeroDisplays displays;
+    ReportUI::FillHeroDisplayDataForTurn(report, heroes, turnIndex, displays,
+                                         Facts::GetEncounterReportSummary(report, turnIndex), side);
     SideDisplayData sideTotals;
     for (const auto& [id, display] : displays)
         sideTotals.AddHeroData(display);
 
     const auto [yours, theirs] = Facts::GetYoursAndTheirsSides(report);
-    const RoundSkills skills(report, turnIndex, side, interiorId, Facts::GetMainHeroBySide(report, turnIndex, side),
-                             Facts::GetMainHeroBySide(report, turnIndex, isYourSide ? theirs : yours));
+    const Ref<EncounterHero> mainHero = Facts::GetMainHeroBySide(report, turnIndex, side);
+    const Ref<EncounterHero> opponent = Facts::GetMainHeroBySide(report, turnIndex, isYourSide ? theirs : yours);
+    const RoundSkills skills(report, turnIndex, side, interiorId, mainHero, opponent);
     const ListRef entries;
     for (const auto& [id, display] : displays) {
         const Ref<EncounterHero> hero = heroes.At(id);
         const Ref<EncounterParticipant> participant = report.encounterParticipants.Get(hero->participantId);
         if (!participant)
             continue;
-        const DictionaryRef entry = Texts::GetDataForHero(*participant, hero, display, isYourSide, sideTotals);
+        const DictionaryRef entry = ReportUI::GetDataForHero(*participant, hero, display, isYourSide, sideTotals);
         const ListRef skillIcons;
         skills.AddIcons(skillIcons, hero);
         entry["skill_list"] = skillIcons;

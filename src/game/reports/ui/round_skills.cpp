@@ -15,21 +15,24 @@ RoundSkills::RoundSkills(const EncounterReport& report, int turnIndex, Encounter
                          const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent)
     : report(report), turnIndex(turnIndex), stat(Facts::GetStatBySide(report, turnIndex, side)), opponent(opponent) {
     const EncounterParticipantSide otherSide = side == Attacking ? Defending : Attacking;
-    // Some skills only work in certain fights, so these contexts describe the fight. `AddIcons` adds the hero.
-    skillContextWithoutHeroes = Facts::GetEncounterContext(report, /*contextToFill=*/{}, side, otherSide, interiorId);
+    // Some skills only work in certain fights or places, so these contexts describe them. `AddIcons` completes the
+    // first context with the hero whose skills it shows.
+    ownSkillContextWithoutHeroes =
+        Facts::GetEncounterContext(report, /*contextToFill=*/{}, side, otherSide, interiorId);
     opponentSkillContext = ContextWithHeroes(
         Facts::GetEncounterContext(report, /*contextToFill=*/{}, otherSide, side, interiorId), opponent, mainHero);
 }
 
 void RoundSkills::AddIcons(const ListRef& icons, const Ref<EncounterHero>& hero) const {
-    const DictionaryRef skillContext = ContextWithHeroes(skillContextWithoutHeroes, hero, opponent);
-    const auto hasHadEffect =
+    const DictionaryRef skillContext = ContextWithHeroes(ownSkillContextWithoutHeroes, hero, opponent);
+    const auto hasSkillHadEffect =
         Facts::GetSkillsUsedPredicate(report, stat, turnIndex, hero, skillContext, opponentSkillContext);
     auto skills =
         Facts::GetContributionsForParticipant(report, turnIndex, hero->participantId).Get(ContributionType::SKILL);
     // Removes the skills of the participant's other heroes, because they are listed with those heroes.
     std::erase_if(skills, [&](const Ref<EncounterTurnContribution>& skill) { return skill->heroId != hero->id; });
-    HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, hasHadEffect, hero->heroType, hero->heroRank);
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(icons, skills, hasSkillHadEffect, hero->heroType,
+                                                       hero->heroRank);
 }
 
 DictionaryRef RoundSkills::ContextWithHeroes(const DictionaryRef& encounterContext, const Ref<EncounterHero>& hero,

@@ -23,7 +23,7 @@ private:
     int turnIndex;
     std::string stat;
     Ref<EncounterHero> opponent;
-    DictionaryRef skillContextWithoutHeroes;
+    DictionaryRef ownSkillContextWithoutHeroes;
     DictionaryRef opponentSkillContext;
 };
 
