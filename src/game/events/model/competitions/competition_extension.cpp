@@ -64,12 +64,13 @@ bool CompetitionPropertiesExtension::CanSubmitScore(const CompetitionProperties&
 }
 
 int CompetitionActionExtension::GetPoints(const CompetitionAction& action, const Competition& competition) {
+    // `actionHookType` is the server's number for what the player does, and `scoreViews` has the base points for it.
     const Ref<CompetitionScoreType> scoreType = competition.scoreViews.Get(action.actionHookType);
     if (!scoreType) {
         Logging::LogError("Could not find competition score type for action hook type {0} for competition {1}",
                           action.actionHookType, competition.id);
     }
-    // `points` is the factor by which the action multiplies the points of its score type.
+    // `action.points` is a factor for these base points.
     const std::optional<int> multiplier = ParseMultiplier(action.points);
     if (!multiplier) {
         Logging::LogError("Could not parse action hook multiplier for action hook type {0} for competition {1}",

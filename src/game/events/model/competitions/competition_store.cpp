@@ -29,7 +29,7 @@ void CompetitionStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void CompetitionStore::OnCompetitionInstancesUpdate(const Dictionary<int64_t, Ref<CompetitionInstance>>& update) {
-    const TransactionScope transaction(storeTrx);
+    const TransactionScope transaction(storeTrx); // Includes both dictionaries.
     for (const auto& [id, instance] : update) {
         if (instance) {
             competitionInstances.Put(id, instance);

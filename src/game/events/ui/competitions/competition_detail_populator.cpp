@@ -76,10 +76,10 @@ constexpr const char* tabAddress = "UI/Layouts/Leaderboard/Cells/TabWidget_Leade
 
 /// Fills the tab with all entries of a leaderboard.
 template <class Row>
-void FillTab(TabWidgetDataHelper& tab, AwaitedList& list, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
+void FillTab(TabWidgetDataHelper& tab, AwaitedList& listStatus, const std::vector<Ref<Row>>& rows, bool Row::* isOwn,
              DictionaryRef (*buildRow)(const Row&)) {
     tab.ClearContentList();
-    list.SetIsEmpty(rows.empty());
+    listStatus.SetIsEmpty(rows.empty());
     // Repeats the entry of the player, or of their crew, at the top.
     const auto ownRow = std::ranges::find_if(rows, [&](const Ref<Row>& row) { return std::invoke(isOwn, *row); });
     if (ownRow != rows.end())
@@ -197,6 +197,7 @@ void CompetitionDetailPopulator::FillVisibility() {
     leaderboardContents["is_own_participant_visible"] = !areGroupsCompeting;
     leaderboardContents["is_own_group_participant_visible"] = areGroupsCompeting;
     widgetData["is_leaderboard_tabs_visible"] = areGroupsCompeting;
+    // The footer has the buttons for the leaderboard, for submitting a score and for unlocking the rewards.
     widgetData["is_footer_visible"] = areGroupsCompeting || CompetitionExtension::HasLeaderboards(competition) ||
                                       (properties && CompetitionPropertiesExtension::CanSubmitScore(*properties)) ||
                                       UserCompetitionExtension::CanUnlock(*userCompetition);
@@ -218,7 +219,7 @@ void CompetitionDetailPopulator::OnViewLeaderboardClicked() {
 
 void CompetitionDetailPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        // Without a leaderboard, the view says that the list is empty.
+        // Without a leaderboard, the list stays empty, and the view says so.
         if (answer->response)
             OnLeaderboardLoaded(*answer->response);
     };

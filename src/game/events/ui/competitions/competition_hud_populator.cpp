@@ -48,10 +48,10 @@ private:
     ViewLayerPair collectedRewardViewLayerPair;
 
     UserCompetitions allUserCompetitions;
-    UserCompetitions canCollectUserCompetitions;
+    UserCompetitions collectableUserCompetitions;
     /// An index in the list that `DisplayedUserCompetitions` returns.
     int currentUserCompetitionIndex = 0;
-    int currentUserCompetitionTicks = 0;
+    int secondsSinceLastSwitch = 0;
 };
 
 } // namespace
@@ -115,7 +115,7 @@ int CompetitionHudPopulator::CompareUserCompetitions(const UserCompetition& a, c
 }
 
 const CompetitionHudPopulator::UserCompetitions& CompetitionHudPopulator::DisplayedUserCompetitions() const {
-    return canCollectUserCompetitions.empty() ? allUserCompetitions : canCollectUserCompetitions;
+    return collectableUserCompetitions.empty() ? allUserCompetitions : collectableUserCompetitions;
 }
 
 void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
@@ -129,8 +129,8 @@ void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
     std::erase_if(allUserCompetitions,
                   [this](const auto& userCompetition) { return !ShouldDisplayUserCompetition(*userCompetition); });
     Sort(allUserCompetitions, [this](const auto& a, const auto& b) { return CompareUserCompetitions(*a, *b); });
-    canCollectUserCompetitions = allUserCompetitions;
-    std::erase_if(canCollectUserCompetitions,
+    collectableUserCompetitions = allUserCompetitions;
+    std::erase_if(collectableUserCompetitions,
                   [](const auto& userCompetition) { return !UserCompetitionExtension::CanCollect(*userCompetition); });
 
     // These are only the competitions with rewards to collect or, if there are none, all.
@@ -138,7 +138,7 @@ void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
     // Keeps showing the same competition if it is still in the list.
     const auto stillShown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);
     currentUserCompetitionIndex = stillShown == displayed.end() ? 0 : static_cast<int>(stillShown - displayed.begin());
-    currentUserCompetitionTicks = 0;
+    secondsSinceLastSwitch = 0;
     PopulateCurrentUserCompetition();
 }
 
@@ -162,12 +162,12 @@ void CompetitionHudPopulator::OnTickUpdate() {
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     if (displayed.empty())
         return;
-    if (static_cast<float>(currentUserCompetitionTicks) <= competitionSettings->rotationDuration) {
-        ++currentUserCompetitionTicks;
+    if (static_cast<float>(secondsSinceLastSwitch) <= competitionSettings->rotationDuration) {
+        ++secondsSinceLastSwitch;
         return;
     }
     currentUserCompetitionIndex = (currentUserCompetitionIndex + 1) % static_cast<int>(displayed.size());
-    currentUserCompetitionTicks = 0;
+    secondsSinceLastSwitch = 0;
     PopulateCurrentUserCompetition();
 }
 

@@ -57,11 +57,11 @@ void CompetitionLeaderboardPopulator::RuntimeSetup(const ListRef& args) {
 
 void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
     using Factory = CompetitionWidgetDataFactory;
-    // The header only describes the contest. `shallow` leaves out the player's score and rewards.
+    // The header only describes the contest, without the player's score and rewards.
     if (const auto instance = UserCompetitionExtension::GetCompetitionInstance(*userCompetition))
         Factory::PopulateCompetitionInstance(competitionHeaderData, instance, userCompetition, /*rewardData=*/{},
                                              *settings,
-                                             /*shallow=*/true);
+                                             /*withoutUserData=*/true);
     for (const auto& [key, value] : competitionHeaderData)
         widgetData.Set(key, value);
     // The header is also the first cell of the list. Only the cell needs an identifier.
@@ -71,7 +71,7 @@ void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
 
 void CompetitionLeaderboardPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        // Without a leaderboard, the view says that the list is empty.
+        // Without a leaderboard, the list stays empty, and the view says so.
         if (!answer->response)
             return;
         contentCells.Clear();

@@ -54,11 +54,11 @@ private:
     ViewLayerPair collectedRewardView;
     /// The list scrolls by itself to the first competition with rewards to collect, until the player scrolls farther
     /// away from it than this distance.
-    float awayFromAutoscrollThreshold = 100;
+    float maxDistanceForAutoscroll = 100;
     Ease scrollTweenType = Ease::Linear;
     float scrollTweenTime = 0.25f;
 
-    std::optional<int> collectableDataIndex;
+    std::optional<int> firstCollectableCardIndex;
     bool autoscrollEnabled = false;
     std::optional<float> lastAutoscrollPosition;
     bool wasAtStart = true;
@@ -86,7 +86,7 @@ void CompetitionListPopulator::Describe(Fields<CompetitionListPopulator>& fields
         .Add("gridWidget", &Self::gridWidget)
         .Add("competitionDetailView", &Self::competitionDetailView)
         .Add("collectedRewardView", &Self::collectedRewardView)
-        .Add("awayFromAutoscrollThreshold", &Self::awayFromAutoscrollThreshold)
+        .Add("awayFromAutoscrollThreshold", &Self::maxDistanceForAutoscroll)
         .Add("scrollTweenType", &Self::scrollTweenType)
         .Add("scrollTweenTime", &Self::scrollTweenTime);
 }
@@ -132,11 +132,11 @@ void CompetitionListPopulator::StopRuntimePopulating() {
 
 void CompetitionListPopulator::OnDataUpdate() {
     const CellList cards;
-    collectableDataIndex.reset();
+    firstCollectableCardIndex.reset();
     for (const Ref<CompetitionInstance>& instance : VisibleInstances()) {
         const Ref<UserCompetition> userCompetition = Instances::GetUserCompetition(*instance);
-        if (!collectableDataIndex && UserCompetitionExtension::CanCollect(*userCompetition))
-            collectableDataIndex = cards.Count();
+        if (!firstCollectableCardIndex && UserCompetitionExtension::CanCollect(*userCompetition))
+            firstCollectableCardIndex = cards.Count();
         cards.Add(GetCellIdentifier(*instance), CardOf(instance, userCompetition));
     }
     widgetData["competition_list"] = cards;
@@ -168,7 +168,7 @@ void CompetitionListPopulator::OnDidTransition(TransitionType transition) {
 
 void CompetitionListPopulator::OnScrolled(Vector2, float position) {
     if (autoscrollEnabled && lastAutoscrollPosition && !gridWidget->Scroller().IsTweening())
-        autoscrollEnabled = std::abs(position - *lastAutoscrollPosition) <= awayFromAutoscrollThreshold;
+        autoscrollEnabled = std::abs(position - *lastAutoscrollPosition) <= maxDistanceForAutoscroll;
 }
 
 void CompetitionListPopulator::OnAfterGridReload() {
@@ -182,16 +182,17 @@ void CompetitionListPopulator::OnAfterGridReload() {
 void CompetitionListPopulator::ScrollToCollectableCell() {
     // Does nothing if the grid has no cell yet for the competition to which it should scroll. This function is called
     // again when the grid has reloaded.
-    if (!autoscrollEnabled || !collectableDataIndex || *collectableDataIndex >= gridWidget->DataList().Count())
+    if (!autoscrollEnabled || !firstCollectableCardIndex ||
+        *firstCollectableCardIndex >= gridWidget->DataList().Count())
         return;
     const Callback<> onComplete{this, [this] { lastAutoscrollPosition = gridWidget->Scroller().ScrollPosition(); }};
     // Places the end of the cell at the end of the visible part of the list.
-    gridWidget->JumpToDataIndex(*collectableDataIndex, {.scrollerOffset = 1,
-                                                        .cellOffset = 1,
-                                                        .useSpacing = true,
-                                                        .ease = scrollTweenType,
-                                                        .seconds = scrollTweenTime,
-                                                        .onComplete = onComplete});
+    gridWidget->JumpToDataIndex(*firstCollectableCardIndex, {.scrollerOffset = 1,
+                                                             .cellOffset = 1,
+                                                             .useSpacing = true,
+                                                             .ease = scrollTweenType,
+                                                             .seconds = scrollTweenTime,
+                                                             .onComplete = onComplete});
 }
 
 const Registration competitionListPopulator([](TypeRegistry& types) { types.Add<CompetitionListPopulator>(); });

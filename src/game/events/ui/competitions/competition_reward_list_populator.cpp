@@ -33,6 +33,7 @@ void CompetitionRewardListPopulator::StartRuntimePopulating() {
 void CompetitionRewardListPopulator::Refill() {
     const Ref<UserCompetition> userCompetition =
         CompetitionStore::Instance().competitionProgresses.Get(competitionInstanceId);
+    // "Fixed levels" are the star tiers.
     widgetData["tier_list"] =
         userCompetition ? CompetitionWidgetDataFactory::PopulateUserCompetitionFixedLevels(
                               userCompetition, UserCompetitionExtension::GetParticipantRewardData(*userCompetition))

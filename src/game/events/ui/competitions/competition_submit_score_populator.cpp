@@ -29,7 +29,7 @@ protected:
 
 private:
     void RefreshScore();
-    int64_t GetScore() const;
+    int64_t ScoreFromAttributeGroups() const;
     void OnSubmitScore();
 
     LocalizedString successMessage = "You've submitted your score!";
@@ -68,13 +68,14 @@ void CompetitionSubmitScorePopulator::RefreshScore() {
     attributeGroupValues.Clear();
     for (const std::string& group : competition->properties->snapshotAttributeGroups)
         attributeGroupValues.Set(group, FloorToInt(AttributeService::Query(group)));
-    const int64_t score = GetScore();
-    // An action can cost points. The player can't submit a negative score, so the view doesn't show it.
+    const int64_t score = ScoreFromAttributeGroups();
+    // The score can be negative, because some attribute groups may cost points. The player can't submit it then, so the
+    // view doesn't show it.
     widgetData["has_score"] = score >= 0;
     widgetData["score_text"] = LocalizationUtility::FormatDecimal(score, /*shortenFromThisNumber=*/NameOfNumber::NONE);
 }
 
-int64_t CompetitionSubmitScorePopulator::GetScore() const {
+int64_t CompetitionSubmitScorePopulator::ScoreFromAttributeGroups() const {
     int64_t score = 0;
     for (const Ref<CompetitionAction>& action : competition->properties->actionsDescription) {
         // An action that counts for a submitted score has an attribute group as its target.

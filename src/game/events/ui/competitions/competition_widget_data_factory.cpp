@@ -41,7 +41,7 @@ const LocalizedString manyStars("{0} Stars");
 const LocalizedString fromPoints("{0}+ points");
 const LocalizedString singleRank("#{0}");
 const LocalizedString rankRange("#{0} to #{1}");
-const LocalizedString collectableCount("×{0}");
+const LocalizedString collectableCountText("×{0}");
 
 /// The ids of the competition instances whose rewards are just being collected.
 CallsInFlight callsToCollect;
@@ -150,7 +150,7 @@ void FillCollectButton(const DictionaryRef& data, const Ref<CompetitionInstance>
         arguments.Add(levels[0]);
     data["enable_collect_rewards"] = !levels.empty();
     data["collectable_reward_count"] = levels.size();
-    data["collectable_reward_text"] = levels.empty() ? "" : Format(collectableCount, levels.size());
+    data["collectable_reward_text"] = levels.empty() ? "" : Format(collectableCountText, levels.size());
     data["collectable_reward_tier"] = isSingle ? Value(levels[0]) : Value("");
     data["bt_collect_rewards"] = levels.empty() ? Value() : Value(arguments);
 }
@@ -162,6 +162,7 @@ ListRef DescribeRewards(const CompetitionReward& reward, const UserCompetition& 
         instance ? std::optional<int64_t>(instance->progressionStartDate) : std::nullopt);
 }
 
+/// Returns the widget data of a star tier. `RewardData` calls these tiers fixed levels.
 DictionaryRef BuildTierData(const CompetitionReward& tier, const TierGroup& group,
                             const UserCompetition& userCompetition, const RewardData& rewardData) {
     const Ref<CompetitionRewardProperties> properties = PropertiesOf(tier);
@@ -195,8 +196,8 @@ std::string TitleOfRanks(const CompetitionReward& rankReward) {
 
 /// Returns the groups of the actions that earn points for this player. Actions without a group also belong together, as
 /// the group null.
-HashSet<std::optional<int>> UsableActionGroupIds(const CompetitionProperties& properties,
-                                                 const Ref<UserCompetition>& userCompetition) {
+HashSet<std::optional<int>> ScoringActionGroupIds(const CompetitionProperties& properties,
+                                                  const Ref<UserCompetition>& userCompetition) {
     HashSet<std::optional<int>> ids;
     for (const Ref<CompetitionAction>& action : properties.actionsDescription) {
         if (action && CompetitionWidgetDataFactory::IsActionFor(*action, userCompetition))
@@ -235,7 +236,7 @@ void CollectRewards(const ListRef& arguments) {
         throw InvalidOperationError("User is not participating in this competition");
     if (callsToCollect.Contains(instance->instanceId))
         return;
-    // Ignores further taps until the server has answered.
+    // Ignores further taps until the server has answered. `endCallThen` adds the end of this to a callback.
     const auto endCallThen = callsToCollect.Begin(instance->instanceId);
     const auto reveal = [button](const Ref<RewardCollectingPacket>& answer) {
         if (answer)
@@ -249,20 +250,19 @@ void CollectRewards(const ListRef& arguments) {
 
 void CompetitionWidgetDataFactory::PopulateCompetitionInstance(
     const DictionaryRef& data, const Ref<CompetitionInstance>& instance, const Ref<UserCompetition>& userCompetition,
-    const ParticipantRewardData& rewardData, const CompetitionDisplaySetting& settings, bool shallow) {
+    const ParticipantRewardData& rewardData, const CompetitionDisplaySetting& settings, bool withoutUserData) {
     if (userCompetition && userCompetition->competitionInstanceId != instance->instanceId)
         throw ArgumentError("Mismatched competition instance and user competition");
     const Ref<Competition> competition = Instances::GetCompetition(*instance);
     if (competition)
-        PopulateCompetitionInstanceInternal(data, *competition, *instance, settings);
-    if (!shallow)
+        PopulateGeneralData(data, *competition, *instance, settings);
+    if (!withoutUserData)
         PopulateUserCompetition(data, competition, instance, userCompetition, rewardData);
 }
 
-void CompetitionWidgetDataFactory::PopulateCompetitionInstanceInternal(const DictionaryRef& data,
-                                                                       const Competition& competition,
-                                                                       const CompetitionInstance& instance,
-                                                                       const CompetitionDisplaySetting& settings) {
+void CompetitionWidgetDataFactory::PopulateGeneralData(const DictionaryRef& data, const Competition& competition,
+                                                       const CompetitionInstance& instance,
+                                                       const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
     const Ref<AbstractTimerTracker> countdown = Instances::GetTimerTracker(instance);
     data["competition_title"] = competition.title;
@@ -298,6 +298,7 @@ void CompetitionWidgetDataFactory::PopulateUserCompetition(const DictionaryRef& 
     data["enable_leaderboard"] = CompetitionExtension::HasLeaderboards(competition);
     data["enable_value_your_rank"] = rank.has_value();
     data["your_rank"] = rank ? ToText(*rank) : "";
+    // The rewards are locked until the player buys the product that unlocks them.
     data["is_event_locked"] = userCompetition && UserCompetitionExtension::CanUnlock(*userCompetition);
     data["total_points"] = Format(manyPoints, FormatUnshortened(score));
     data["total_points_number"] = score;
@@ -357,27 +358,27 @@ ListRef CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const C
                                                                          const Ref<UserCompetition>& userCompetition,
                                                                          const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
-    const HashSet<std::optional<int>> usableGroupIds = UsableActionGroupIds(*properties, userCompetition);
+    const HashSet<std::optional<int>> scoringGroupIds = ScoringActionGroupIds(*properties, userCompetition);
     std::vector<Ref<CompetitionActionGroupSet>> sets = properties->actionsDescriptionSets;
     if (sets.empty())
-        sets.push_back(CreateSetOfAllActions(usableGroupIds));
-    const ListRef ways;
+        sets.push_back(CreateSetOfAllActions(scoringGroupIds));
+    const ListRef waysToEarnPoints;
     for (const Ref<CompetitionActionGroupSet>& set : sets) {
         // A set may only be empty if no action earns points for this player.
-        const bool isWronglyEmpty = set && set->actionGroupIds.empty() && !usableGroupIds.IsEmpty();
+        const bool isWronglyEmpty = set && set->actionGroupIds.empty() && !scoringGroupIds.IsEmpty();
         if (!set || isWronglyEmpty) {
             Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",
                               competition.id);
             continue;
         }
         if (std::ranges::any_of(set->actionGroupIds,
-                                [&](std::optional<int> id) { return usableGroupIds.Contains(id); })) {
-            ways.Add(DictionaryRef{{"way_name", set->title},
-                                   {"way_icon", TextOr(set->icon, settings.defaultActionSetIcon)},
-                                   {"bt_way_to_earn_point", ListRef{userCompetition, set}}});
+                                [&](std::optional<int> id) { return scoringGroupIds.Contains(id); })) {
+            waysToEarnPoints.Add(DictionaryRef{{"way_name", set->title},
+                                               {"way_icon", TextOr(set->icon, settings.defaultActionSetIcon)},
+                                               {"bt_way_to_earn_point", ListRef{userCompetition, set}}});
         }
     }
-    return ways;
+    return waysToEarnPoints;
 }
 
 DictionaryRef CompetitionWidgetDataFactory::GetCompetitionParticipantLeaderboardData(

@@ -21,12 +21,12 @@ public:
     static constexpr const char* ABBREVIATED_TIMER_KEY = "abbreviated_timer";
     static constexpr const char* NUMERIC_TIMER_KEY = "numeric_timer";
 
-    /// Fills `data` with the card of the competition instance. Unless `shallow` is set, the card includes the player's
-    /// progress.
+    /// Fills `data` with the card of the competition instance. Unless `withoutUserData` is set, the card includes the
+    /// player's progress.
     static void PopulateCompetitionInstance(const DictionaryRef& data, const Ref<CompetitionInstance>& instance,
                                             const Ref<UserCompetition>& userCompetition,
                                             const ParticipantRewardData& rewardData,
-                                            const CompetitionDisplaySetting& settings, bool shallow = false);
+                                            const CompetitionDisplaySetting& settings, bool withoutUserData = false);
     /// Writes empty timers into `data`, for a card that shows no competition.
     static void PopulateEmptyCompetitionInstance(const DictionaryRef& data);
 
@@ -60,9 +60,8 @@ public:
     static ViewCallback GetCollectRewardsHandler();
 
 private:
-    static void PopulateCompetitionInstanceInternal(const DictionaryRef& data, const Competition& competition,
-                                                    const CompetitionInstance& instance,
-                                                    const CompetitionDisplaySetting& settings);
+    static void PopulateGeneralData(const DictionaryRef& data, const Competition& competition,
+                                    const CompetitionInstance& instance, const CompetitionDisplaySetting& settings);
     static void PopulateUserCompetition(const DictionaryRef& data, const Ref<Competition>& competition,
                                         const Ref<CompetitionInstance>& instance,
                                         const Ref<UserCompetition>& userCompetition,
