@@ -8,7 +8,7 @@ namespace Pellory {
 /// these quests trials groups.
 class GauntletQuestDayModel final : public TransactionalObservable<>, public IWidgetDataConvertableModel {
 public:
-    static constexpr int FIRST_TRIALS_GROUP = 1;
+    static constexpr int FIRST_TRIALS_GROUP_INDEX = 1;
 
     static int UiViewIdToIndex(int uiViewId) { return uiViewId % 10; }
 

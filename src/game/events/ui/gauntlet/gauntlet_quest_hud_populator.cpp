@@ -26,13 +26,13 @@ void GauntletQuestHudPopulator::StartRuntimePopulating() {
     auto& gauntlets = GauntletQuestReactiveModelManager::Instance();
     // Makes the manager observe the quests and ask the server for changes.
     gauntlets.Subscribe();
-    observations.Observe(gauntlets.QuestStarted(), {this, &Self::OnStartQuest});
+    observations.Observe(gauntlets.QuestStarted(), {this, &Self::SwitchToCurrentGauntlet});
     observations.Observe(gauntlets.QuestEnded(), {this, &Self::OnQuestEnded});
     observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHudVisibility});
-    OnStartQuest();
+    SwitchToCurrentGauntlet();
 }
 
-void GauntletQuestHudPopulator::OnStartQuest() {
+void GauntletQuestHudPopulator::SwitchToCurrentGauntlet() {
     modelObservation.Clear();
     const Ref<IGauntletQuestModel> model = GauntletQuestReactiveModelManager::Instance().Model();
     // The model keeps its observers, so they must only refer to it by a handle. Otherwise it would never be deleted.

@@ -18,7 +18,7 @@ private:
     void StartRuntimePopulating() override;
     void StopRuntimePopulating() override { modelObservation.Clear(); }
 
-    void OnStartQuest();
+    void SwitchToCurrentGauntlet();
     void OnQuestEnded();
     void OnQuestTimerEnded(TimerState state);
     void OnShowQuest();

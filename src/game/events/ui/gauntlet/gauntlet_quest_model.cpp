@@ -35,7 +35,7 @@ GauntletQuestModel::GauntletQuestModel(const StoryQuestInstance& barInstance,
     barQuest->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
     for (const Ref<StoryQuest>& quest : dayQuests)
         AddDayQuest(quest);
-    RemoveIncompleteDays();
+    RemoveDaysWithoutFirstTrialsGroup();
     SetDay(days.empty() ? 1 : days.begin()->first);
 }
 
@@ -43,7 +43,8 @@ void GauntletQuestModel::AddDayQuest(const Ref<StoryQuest>& quest) {
     // The id consists of the day and the quest's number on this day, so 21 is the first quest of day 2.
     const int viewId = quest->uiViewId.value_or(0);
     const int dayNumber = QuestViewIdToDay(viewId);
-    if (dayNumber < 1 || GauntletQuestDayModel::UiViewIdToIndex(viewId) < GauntletQuestDayModel::FIRST_TRIALS_GROUP)
+    const int indexInDay = GauntletQuestDayModel::UiViewIdToIndex(viewId);
+    if (dayNumber < 1 || indexInDay < GauntletQuestDayModel::FIRST_TRIALS_GROUP_INDEX)
         return Logging::LogError("The gauntlet's quest {0} has no place in a day", quest->questId);
     Ref<GauntletQuestDayModel>& day = days[dayNumber];
     if (!day) {
@@ -53,7 +54,7 @@ void GauntletQuestModel::AddDayQuest(const Ref<StoryQuest>& quest) {
     day->AddQuest(quest);
 }
 
-void GauntletQuestModel::RemoveIncompleteDays() {
+void GauntletQuestModel::RemoveDaysWithoutFirstTrialsGroup() {
     int expectedNumber = 1;
     for (const auto& [number, day] : days) {
         if (number != expectedNumber)
@@ -61,17 +62,18 @@ void GauntletQuestModel::RemoveIncompleteDays() {
         expectedNumber = number + 1;
     }
     std::erase_if(days, [](const auto& day) {
-        const bool isIncomplete =
-            day.second->TrialsGroups().front()->Index() != GauntletQuestDayModel::FIRST_TRIALS_GROUP;
-        if (isIncomplete)
+        const bool lacksFirstGroup =
+            day.second->TrialsGroups().front()->Index() != GauntletQuestDayModel::FIRST_TRIALS_GROUP_INDEX;
+        if (lacksFirstGroup)
             Logging::LogError("The gauntlet's day {0} lacks its first trials group", day.first);
-        return isIncomplete;
+        return lacksFirstGroup;
     });
 }
 
 /// Returns the hero whose shards the player gets for the biggest milestone, or -1 if it brings no shards.
 int GauntletQuestModel::FindMilestoneHero() const {
     const std::vector<Ref<StoryQuestStageModel>> milestones = barQuest->Tasks().Values();
+    // For a milestone, `RequiredTasks` is the number of points.
     const auto biggestMilestone = std::ranges::max_element(milestones, {}, &StoryQuestStageModel::RequiredTasks);
     if (biggestMilestone == milestones.end())
         return -1;
@@ -96,7 +98,7 @@ void GauntletQuestModel::SetDay(int number) {
         day->selected = dayNumber == number;
     // Otherwise `SetTrialsGroup` would do nothing if the first group was also selected on the previous day.
     selectedTrialsGroup = StoryQuestModel::INVALID_INDEX;
-    SetTrialsGroup(GauntletQuestDayModel::FIRST_TRIALS_GROUP);
+    SetTrialsGroup(GauntletQuestDayModel::FIRST_TRIALS_GROUP_INDEX);
 }
 
 void GauntletQuestModel::SetTrialsGroup(int number) {
@@ -128,7 +130,7 @@ void GauntletQuestModel::FillTopBar(const DictionaryRef& dataTarget) const {
 }
 
 void GauntletQuestModel::FillProgress(const DictionaryRef& dataTarget) const {
-    // The stages of the bar quest are the milestones, and their "tasks" are points.
+    // Here, `Tasks` returns the milestones, and the "tasks" of a milestone are points.
     int totalPoints = 0;
     int reachedPoints = 0;
     for (const auto& [id, milestone] : barQuest->Tasks()) {

@@ -45,7 +45,7 @@ public:
 
 private:
     void AddDayQuest(const Ref<StoryQuest>& quest);
-    void RemoveIncompleteDays();
+    void RemoveDaysWithoutFirstTrialsGroup();
     int FindMilestoneHero() const;
 
     void FillTopBar(const DictionaryRef& dataTarget) const;

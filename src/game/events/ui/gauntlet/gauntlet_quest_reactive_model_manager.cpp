@@ -28,6 +28,7 @@ bool BelongsToGauntlet(const StoryQuest& dayQuest, int barQuestId) {
         else
             namesAnotherBarQuest = true;
     };
+    // Takes the id in every prerequisite for the id of a quest, whatever the prerequisite is about.
     if (dayQuest.viewingPrerequisites) {
         for (const auto& [group, rules] : dayQuest.viewingPrerequisites->prerequisites)
             rules->ForEachLeaf(checkNamedQuest);
@@ -92,6 +93,7 @@ void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
 /// Returns the bar quest that is running. If none is running, returns the ended one that `model` still shows. Null if
 /// there is neither.
 Ref<StoryQuestInstance> GauntletQuestReactiveModelManager::GetBarQuestInstance() const {
+    // Only the bar quest has the `uiViewId` `TabType::Bar`. The ids of a gauntlet's other quests contain their day.
     Ref<StoryQuestInstance> endedInstance;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(
              UIView::GAUNTLET, /*uiViewId=*/TabType::Bar, /*excludeViewId=*/false)) {

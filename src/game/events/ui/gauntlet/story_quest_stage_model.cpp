@@ -29,6 +29,7 @@ int StoryQuestStageModel::ComputeRequiredAmount() const {
     // The groups are alternatives. One of them completes the stage, so they count as a single task.
     if (taskGroups.size() > 1)
         return 1;
+    // Counts every optional task, although one of them is enough. A completed stage shows the whole amount anyway.
     const StoryQuestStageTaskGroup& group = taskGroups.front();
     return static_cast<int>(group.requiredTasks.size() + group.optionalTasks.size());
 }
@@ -41,6 +42,7 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
         const auto firstProgression = firstTask ? progressions.Get(firstTask->taskId) : nullptr;
         return firstProgression ? firstProgression->amount : 0;
     }
+    // The groups are alternatives, and count as a single task.
     if (taskGroups.size() > 1)
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
@@ -91,7 +93,7 @@ DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget
 void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
     dataTarget["deep_link_params"] = ListRef{task, InstanceId()};
-    // With "has_deep_link", the view has a button that leads to the task.
+    // With "has_deep_link", the view has a button that leads to the task. "has_location" isn't shown in gauntlets.
     const bool hasDestination = task->navigationHook.Contains("name");
     if (hasDestination) {
         dataTarget["has_location"] = true;
