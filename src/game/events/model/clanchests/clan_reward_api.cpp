@@ -16,25 +16,25 @@ void ClanRewardAPI::GetClanChestRewardStatsForGroup(int groupId, StatsSuccess su
          OverSocket(retry));
 }
 
-void ClanRewardAPI::CollectClanChest(int64_t instanceId, bool receiptByMail, bool clearOnOpen, Success success,
+void ClanRewardAPI::CollectClanChest(int64_t instanceId, bool sendReceiptByMail, bool clearOnOpen, Success success,
                                      RemoteFailureCallback<> failure, bool retry) {
     Call(collectUserClanChestPath,
-         {{"instance_id", instanceId}, {"with_mail_receipt", receiptByMail}, {"clear_on_open", clearOnOpen}}, success,
-         failure, OverSocket(retry));
+         {{"instance_id", instanceId}, {"with_mail_receipt", sendReceiptByMail}, {"clear_on_open", clearOnOpen}},
+         success, failure, OverSocket(retry));
 }
 
 void ClanRewardAPI::ClearClanChest(int64_t instanceId, Success success, RemoteFailureCallback<> failure, bool retry) {
     Call("game/clan_reward/clear_user_clan_chest/", {{"instance_id", instanceId}}, success, failure, OverSocket(retry));
 }
 
-void ClanRewardAPI::CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool receiptByMail,
+void ClanRewardAPI::CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool sendReceiptByMail,
                                Success success, RemoteFailureCallback<> failure, bool retry) {
     // Despite its name, `GetBase64EncodedLongList` returns a hash. With it, the server checks that it has the same
     // chests in the same order.
     Call(collectAllUserClanChestPath,
          {{"clan_chest_group_id", clanChestGroupId},
           {"hashed_instance_ids", EncodingUtilities::GetBase64EncodedLongList(instanceIds)},
-          {"with_mail_receipt", receiptByMail}},
+          {"with_mail_receipt", sendReceiptByMail}},
          success, failure, OverSocket(retry));
 }
 

@@ -19,12 +19,12 @@ public:
     static void GetClanChestRewardStats(StatsSuccess success, RemoteFailureCallback<> failure, bool retry);
     static void GetClanChestRewardStatsForGroup(int groupId, StatsSuccess success, RemoteFailureCallback<> failure,
                                                 bool retry);
-    static void CollectClanChest(int64_t instanceId, bool receiptByMail, bool clearOnOpen, Success success,
+    static void CollectClanChest(int64_t instanceId, bool sendReceiptByMail, bool clearOnOpen, Success success,
                                  RemoteFailureCallback<> failure, bool retry);
     static void ClearClanChest(int64_t instanceId, Success success, RemoteFailureCallback<> failure, bool retry);
     /// Opens all chests of a group. Sends a hash of `instanceIds`, with which the server checks that it has the same
     /// chests in the same order.
-    static void CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool receiptByMail,
+    static void CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool sendReceiptByMail,
                            Success success, RemoteFailureCallback<> failure, bool retry);
     static void ClearAll(int clanChestGroupId, Success success, RemoteFailureCallback<> failure, bool retry);
 };

@@ -53,14 +53,15 @@ void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const st
         else
             chests.Remove(id);
     }
-    // The answer to the opening of a single chest may contain only this chest. All others contain complete groups.
+    // If an update contains a chest, it also contains all others of the same `ClanChestGroup`. Only the answer to the
+    // opening of a single chest may contain just this chest.
     if (!IsAnswerTo(ClanRewardAPI::collectUserClanChestPath, request))
-        RemoveChestsOmittedFrom(update);
+        RemoveChestsMissingFromGroupsIn(update);
     IndexChests();
 }
 
-void ClanRewardStore::RemoveChestsOmittedFrom(const ChestUpdate& update) {
-    // If the update contains any chest of a group, it contains all of them.
+void ClanRewardStore::RemoveChestsMissingFromGroupsIn(const ChestUpdate& update) {
+    // The update contains all chests of these groups.
     HashSet<int> completeGroups;
     for (const auto& [id, chest] : update) {
         if (const std::optional<int> groupId = GroupIdOf(chest))

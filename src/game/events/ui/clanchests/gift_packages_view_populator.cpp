@@ -65,10 +65,10 @@ Ref<ClanChestGroup> ChestGroupOf(int64_t instanceId) {
     return definition ? ClanChestExtension::GetClanChestGroup(*definition) : nullptr;
 }
 
-void OpenChest(int64_t instanceId, bool receiptByMail, ClanRewardAPI::Success success) {
+void OpenChest(int64_t instanceId, bool sendReceiptByMail, ClanRewardAPI::Success success) {
     const Ref<ClanChestGroup> group = ChestGroupOf(instanceId);
     const bool clearOnOpen = group && group->displayMode == ClanChestGroup::DisplayMode::FULLSCREEN_DISPLAY_MODE;
-    ClanRewardAPI::CollectClanChest(instanceId, receiptByMail, clearOnOpen, std::move(success),
+    ClanRewardAPI::CollectClanChest(instanceId, sendReceiptByMail, clearOnOpen, std::move(success),
                                     GetPlayerFacingFailureCallback(), /*retry=*/true);
 }
 
@@ -90,11 +90,11 @@ void GiftPackagesViewPopulator::RuntimeInitialize() {
         ViewManager::Instance().PresentView(*args[0].As<Ref<ViewLayerPairAsset>>());
     });
     AddCallback("on_open_all", &Self::OnOpenAll);
-    AddCallback("on_clear_all", [](int groupId) {
-        ClanRewardAPI::ClearAll(groupId, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
+    AddCallback("on_clear_all", [](int chestGroupId) {
+        ClanRewardAPI::ClearAll(chestGroupId, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
     AddCallback("on_open_chest",
-                [](int64_t instanceId) { OpenChest(instanceId, /*receiptByMail=*/false, /*success=*/{}); });
+                [](int64_t instanceId) { OpenChest(instanceId, /*sendReceiptByMail=*/false, /*success=*/{}); });
     AddCallback("on_clear_chest", [](int64_t instanceId) {
         ClanRewardAPI::ClearClanChest(instanceId, /*success=*/{}, GetPlayerFacingFailureCallback(), /*retry=*/true);
     });
@@ -119,10 +119,11 @@ void GiftPackagesViewPopulator::Refill() {
     else if (isInGroup)
         Logging::LogError("Reward stats should be available when the user is in a group.");
 
+    // Every tab shows the loyalty gift, so its group has no tab of its own.
     const ListRef tabs;
-    for (const Ref<ClanChestGroup>& group : TechTreeStore::Tables().clanChestGroups.ActiveRows()) {
-        if (group->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
-            tabs.Add(BuildTab(*group));
+    for (const Ref<ClanChestGroup>& chestGroup : TechTreeStore::Tables().clanChestGroups.ActiveRows()) {
+        if (chestGroup->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)
+            tabs.Add(BuildTab(*chestGroup));
     }
     SetTabs(tabs);
 }
@@ -201,9 +202,11 @@ DictionaryRef GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
                              {"sender_name", chest.thanksUsername},
                              {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(
                                                  /*dataList=*/{}, chest.rewards, {.useSubCellIdentifiers = true})}};
+    // An opened chest without rewards keeps its closed picture, and can't be cleared alone. Players without a crew can
+    // get such a chest.
     if (!chest.collected) {
         cell["open_chest_params"] = ListRef{chest.instanceId};
-    } else if (!chest.rewards.empty()) { // Players without a crew can get an empty chest.
+    } else if (!chest.rewards.empty()) {
         cell["chest_asset_address"] = definition->displayedAsset + "_opened";
         cell["clear_chest_params"] = ListRef{chest.instanceId};
     }
@@ -218,16 +221,17 @@ void GiftPackagesViewPopulator::OnOpenLoyaltyGift(int64_t instanceId) {
         if (answer && !answer->collectedRewards.empty())
             RewardService::RevealRewards(answer->collectedRewards, RewardRevealType::REWARD_SUMMARY);
     };
-    OpenChest(instanceId, /*receiptByMail=*/true, reveal);
+    OpenChest(instanceId, /*sendReceiptByMail=*/true, reveal);
 }
 
-void GiftPackagesViewPopulator::OnOpenAll(int groupId, const ListRef& instanceIds) {
+void GiftPackagesViewPopulator::OnOpenAll(int chestGroupId, const ListRef& instanceIds) {
     if (AttributeService::Query(PelloryAttributeGroups::OPEN_ALL_LEVEL) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::ClanChestError, OPEN_ALL_LOCKED_MESSAGE);
     std::vector<int64_t> ids;
     for (const Value& id : instanceIds)
         ids.push_back(id.As<int64_t>());
-    ClanRewardAPI::CollectAll(groupId, ids, /*receiptByMail=*/false, /*success=*/{}, GetPlayerFacingFailureCallback(),
+    ClanRewardAPI::CollectAll(chestGroupId, ids, /*sendReceiptByMail=*/false, /*success=*/{},
+                              GetPlayerFacingFailureCallback(),
                               /*retry=*/true);
 }
 
