@@ -53,8 +53,10 @@ void DurationQuestTimerObservers::ObserveOngoingDurationQuestTimerState(const Du
     for (const Ref<UserDurationQuest>& quest : *quests) {
         if (!quest || !UserDurationQuestExtension::IsOngoing(*quest) || UserDurationQuestExtension::IsCompleted(*quest))
             continue;
-        if (const Ref<AbstractTimerTracker> tracker = UserDurationQuestExtension::GetTimerTracker(*quest))
-            Watch(*tracker, {tracker->Id(), quest->questType, tracker->GetTimerType()}, callback);
+        if (const Ref<AbstractTimerTracker> tracker = UserDurationQuestExtension::GetTimerTracker(*quest)) {
+            const QuestTimerKey key{tracker->Id(), quest->questType, tracker->GetTimerType()};
+            Watch(*tracker, key, callback);
+        }
     }
 }
 

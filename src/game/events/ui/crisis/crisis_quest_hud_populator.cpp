@@ -41,7 +41,7 @@ void ShowQuestDetails(const Ref<StoryQuestInstance>& instance) {
 } // namespace
 
 void CrisisQuestHudPopulator::RuntimeInitialize() {
-    AddCallback("on_show_crisis_quest", [this] { ShowQuestDetails(crisisQuest); });
+    AddCallback("on_show_crisis_quest", [this] { ShowQuestDetails(crisisQuestInstance); });
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(nullptr);
 }
 
@@ -57,9 +57,8 @@ void CrisisQuestHudPopulator::StartRuntimePopulating() {
     Utils::ObserveStoryQuestData(observations, {this, &Self::OnStoryQuestDataUpdate});
     observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHUDVisibility});
     OnStoryQuestDataUpdate();
-    // Tries again to open the view of the crisis quest, if a reveal or another view prevented this before the HUD was
-    // hidden.
-    if (isWaitingToShow)
+    // The HUD was hidden before the quest's view could open, so this tries again.
+    if (isWaitingToShowQuest)
         ShowStoryQuest();
 }
 
@@ -73,38 +72,39 @@ void CrisisQuestHudPopulator::OnStoryQuestDataUpdate() {
     // requirements.
     Utils::ObserveStoryQuestRequirements({this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate});
     timerObservation.Clear();
-    crisisQuest = FindCrisis();
-    if (crisisQuest)
+    crisisQuestInstance = FindCrisis();
+    if (crisisQuestInstance)
         PopulateView();
     PopulateHUDVisibility();
-    if (crisisQuest)
+    if (crisisQuestInstance)
         ShowQuestIfStageIsReady();
 }
 
 void CrisisQuestHudPopulator::PopulateView() {
-    const Ref<AbstractTimerTracker> tracker = StoryQuestInstanceExtension::GetTimerTracker(*crisisQuest);
+    const Ref<AbstractTimerTracker> tracker = StoryQuestInstanceExtension::GetTimerTracker(*crisisQuestInstance);
     if (tracker)
         TimerObservations::ObserveState(
             timerObservation, *tracker,
             IgnoringArguments<TimerState>(ObserverCallback<>{this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate}));
-    const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*crisisQuest);
+    const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*crisisQuestInstance);
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
     widgetData["has_timer"] = tracker != nullptr;
     // `FindCrisis` only returns quests with a stage instance.
-    const Ref<StoryQuestStageInstance> stageInstance = StoryQuestInstanceExtension::GetStageInstance(*crisisQuest);
+    const Ref<StoryQuestStageInstance> stageInstance =
+        StoryQuestInstanceExtension::GetStageInstance(*crisisQuestInstance);
     widgetData["is_ready_for_completion"] = StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
     widgetData["quest_hud_icon"] = quest ? quest->style.Get("hud_icon") : Value();
-    widgetData["navigation_link_params"] = DictionaryRef{{"quest_instance_id", crisisQuest->instanceId}};
+    widgetData["navigation_link_params"] = DictionaryRef{{"quest_instance_id", crisisQuestInstance->instanceId}};
 }
 
 void CrisisQuestHudPopulator::PopulateHUDVisibility() {
-    widgetData["show_crisis_hud"] = crisisQuest && UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
+    widgetData["show_crisis_hud"] = crisisQuestInstance && UnfoldingService::IsUnfolded(UnfoldingStep::STORY_QUEST);
     SetDirty();
 }
 
 void CrisisQuestHudPopulator::ShowQuestIfStageIsReady() {
     // `GetCurrentStage` only needs the quest itself if there is no instance.
-    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, crisisQuest);
+    const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(/*quest=*/nullptr, crisisQuestInstance);
     const bool isReady = stage && stageInstance && stage->stageType == StoryQuestStage::StageType::TASK &&
                          StoryQuestStageInstanceExtension::IsReadyForCompletion(*stageInstance);
     if (!isReady)
@@ -134,18 +134,19 @@ void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
 void CrisisQuestHudPopulator::ShowStoryQuest() {
     // Doesn't open the view if the player has already seen the current stage. They may have opened the view themselves
     // while this object was waiting.
-    const bool hasBeenSeen = crisisQuest && StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(
-                                                crisisQuest->stageInstanceId);
-    ShowQuestDetailsWhenNoViewsAreBlocking(hasBeenSeen ? nullptr : crisisQuest);
+    const bool hasBeenSeen =
+        crisisQuestInstance &&
+        StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(crisisQuestInstance->stageInstanceId);
+    ShowQuestDetailsWhenNoViewsAreBlocking(hasBeenSeen ? nullptr : crisisQuestInstance);
 }
 
 void CrisisQuestHudPopulator::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance) {
     auto& isRevealing = RewardService::rewardRevealOngoing;
     auto& hasBlockingViews = ViewManager::Instance().hasBlockingViewsObservable;
     blockObservation.Clear();
-    isWaitingToShow = isRevealing.Val() || hasBlockingViews.Val();
+    isWaitingToShowQuest = isRevealing.Val() || hasBlockingViews.Val();
     // `ShowStoryQuest` tries again when the reveal has ended or the blocking view has closed.
-    if (isWaitingToShow)
+    if (isWaitingToShowQuest)
         blockObservation.Observe(isRevealing.Val() ? isRevealing : hasBlockingViews,
                                  {this, &CrisisQuestHudPopulator::ShowStoryQuest});
     else

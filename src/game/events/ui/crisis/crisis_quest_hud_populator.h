@@ -28,10 +28,10 @@ class CrisisQuestHudPopulator final : public OnEnableWidgetPopulator {
     void ShowStoryQuest();
 
     /// The crisis quest that the HUD shows, or null.
-    Ref<StoryQuestInstance> crisisQuest;
+    Ref<StoryQuestInstance> crisisQuestInstance;
     HashSet<int> completedPopupShownForStageIds;
     HashSet<int> startedPopupShownForQuestIds;
-    bool isWaitingToShow = false;
+    bool isWaitingToShowQuest = false;
     ObservationSet timerObservation;
     ObservationSet blockObservation;
 };

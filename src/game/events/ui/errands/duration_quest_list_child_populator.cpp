@@ -115,7 +115,7 @@ void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest
         return;
     if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, noSlotMessage);
-    // Ignores further taps until the server has answered.
+    // Ignores further taps until the server has answered. `endCallThen` adds the end of this to a callback.
     const auto endCallThen = errandCalls.Begin(quest->id);
     const auto endCall = endCallThen([](const Value&) {});
     DurationQuestService::StartDurationQuest(quest, endCall, endCallThen(GetPlayerFacingFailureCallback()));
@@ -133,6 +133,7 @@ void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQue
             BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, button);
         if (!self || !animation)
             return;
+        // While this animation is playing, the list isn't filled again.
         self->errandCellAnimationBehaviour = animation;
         animation->PlayOnCollectAnimation();
     };

@@ -60,8 +60,8 @@ private:
     ViewLayerPair durationQuestRarityInfoViewPair;
     Ref<RewardedVideoDisplaySetting> rewardedVideoDisplaySetting;
 
-    Tab cityTabWidgetData{QuestType::CITY_DURATION_QUEST, TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH};
-    Tab clanTabWidgetData{QuestType::CLAN_DURATION_QUEST, TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH};
+    Tab soloTab{QuestType::CITY_DURATION_QUEST, TimerType::QUESTING_CITY_DURATION_QUEST_REFRESH};
+    Tab crewTab{QuestType::CLAN_DURATION_QUEST, TimerType::QUESTING_CLAN_DURATION_QUEST_REFRESH};
     AwaitedList listStatus{*this};
     DurationQuestTimerObservers timerTrackerObservers;
 };
@@ -89,9 +89,9 @@ void DurationQuestListViewPopulator::Describe(Fields<DurationQuestListViewPopula
 void DurationQuestListViewPopulator::RuntimeInitialize() {
     TabMetricsViewPopulator::RuntimeInitialize();
     AddCallback("on_refresh_with_rewarded_video", &DurationQuestListViewPopulator::OnRefreshWithRewardedVideo);
-    AddTab(cityTabWidgetData, "Solo");
-    AddTab(clanTabWidgetData, "Crew");
-    widgetData["tabs"] = ListRef{cityTabWidgetData.helper->GetWidgetData(), clanTabWidgetData.helper->GetWidgetData()};
+    AddTab(soloTab, "Solo");
+    AddTab(crewTab, "Crew");
+    widgetData["tabs"] = ListRef{soloTab.helper->GetWidgetData(), crewTab.helper->GetWidgetData()};
     widgetData["rarity_info_params"] = ViewLayerPairExtension::ToViewParams(durationQuestRarityInfoViewPair);
 }
 
@@ -140,11 +140,11 @@ void DurationQuestListViewPopulator::Refill() {
         timerTrackerObservers.ObserveOngoingDurationQuestTimerState(
             quests, {this, &DurationQuestListViewPopulator::OnDurationQuestTimerStateChanged});
     }
-    FillQuestTab(cityTabWidgetData);
+    FillQuestTab(soloTab);
     if (GroupService::IsInGroup())
-        FillQuestTab(clanTabWidgetData);
+        FillQuestTab(crewTab);
     else
-        FillJoinGroupTab(clanTabWidgetData);
+        FillJoinGroupTab(crewTab);
     UpdateTabData(widgetData.At("tabs").AsList());
 }
 
