@@ -37,6 +37,7 @@ void DailyLoginHudPopulator::Refill() {
     const bool isVisible = status && CheckInStatus::HasNextCheckIn(*status);
     widgetData["is_visible"] = isVisible;
     widgetData["can_collect"] = status && CheckInStatus::CanCheckIn(*status);
+    // The timer has the id of the player's `CheckInRewardTrack`, a series of daily rewards.
     widgetData["next_collect_timer"] = TimerWidgetPopulator::PopulateWidgetData(
         isVisible ? TimerTrackingController::Instance().GetTracker(TimerType::NEXT_CHECK_IN, status->trackId)
                   : nullptr);

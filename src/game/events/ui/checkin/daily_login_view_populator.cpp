@@ -64,6 +64,7 @@ void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
         const DictionaryRef data = reward ? DayData(day) : DictionaryRef();
         if (reward) {
             data["is_milestone"] = reward->milestone;
+            // The reward's cell is inside the day's cell, so its template is selected by "sub_cell_identifier".
             data["reward_item"] = RewardDetailWidgetDataFactory::PopulateRewardDescription(
                 /*data=*/{}, reward, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
         }
@@ -120,6 +121,7 @@ void DailyLoginViewPopulator::OnCollect() {
         const auto presentAgain = [view] { ViewManager::Instance().PresentView(view); };
         return presentAgain;
     };
+    // Rewards without a chest fly out of the node `burstOrigin`.
     UICheckInService::Collect(burstOrigin, onCollected);
 }
 

@@ -51,8 +51,9 @@ void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCol
         // Daily rewards are revealed in the same way as those of a quest.
         StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin, afterReveal);
     };
-    // Ignores further taps until the server has answered.
+    // Ignores further taps until the server has answered. `endCallThen` adds the end of this to a callback.
     const auto endCallThen = callsToCollect.Begin(status->trackId);
+    // The answer contains the collected rewards even without `includeRewards`.
     CheckInAPI::CollectUserCheckInReward(/*includeRewards=*/false, endCallThen(reveal),
                                          endCallThen(GetPlayerFacingFailureCallback()));
 }

@@ -78,7 +78,7 @@ void LeaderboardDialogPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void LeaderboardDialogPopulator::LoadLeaderboardOnTabSelection(int tab) {
-    OnTabChanged(tab);
+    OnTabChanged(tab); // Logs which tab the player sees.
     const auto& infoView = leaderboardSettings.at(tab).infoView;
     widgetData["info_params"] = infoView ? Value(ViewLayerPairExtension::ToViewParams(*infoView)) : Value();
     if (leaderboardStates[tab].listStatus.IsMissing())
@@ -149,6 +149,7 @@ void LeaderboardDialogPopulator::OnGroupLeaderboardSuccess(const LeaderboardPack
     else if (isInGroup)
         contents["leaderboard_user_info"] = PopulateLeaderboardGroup(membership->groupId, membership->groupName,
                                                                      membership->groupTag, /*entry=*/nullptr, icon);
+    // The floater is the entry of the player's own crew, which is always visible below the list.
     contents["is_floater_visible"] = isInGroup;
 }
 
@@ -178,6 +179,7 @@ DictionaryRef LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::optional
     cell["name_text"] = name;
     cell["group_tag_text"] = tag;
     cell["has_group_tag"] = true;
+    // Two missing ids count as equal.
     cell["is_you"] = groupId == GroupStore::Instance().activeGroupId.Val();
     return cell;
 }
@@ -201,6 +203,7 @@ void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, 
     const auto groupId = clickedUserOrGroupId.TryAs<int>();
     if (!groupId)
         return;
+    // The store also has the data of a crew that the player has asked to join.
     const bool isOwn = GroupService::IsMyGroup(*groupId, /*includePending=*/true);
     ViewPresentorUtility::DismissAndPresent(
         groupInfoView, isOwn ? GroupInfoPopulator::BuildArgs(*groupId, GroupStore::Instance().group.Val())
