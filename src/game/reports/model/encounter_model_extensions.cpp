@@ -166,7 +166,7 @@ std::vector<Ref<EncounterLoot>> EncounterModelExtensions::GetUserEncounterLoots(
 
 RewardSortKey EncounterModelExtensions::GetSortKey(const EncounterLoot& loot) {
     if (!RewardService::HasDetailFactory(loot.rewardType))
-        return {INT32_MAX, 0};
+        return {INT32_MAX, 0}; // Comes last.
     return ICloneableRewardInfoExtensions::GetSortKey(loot);
 }
 

@@ -32,7 +32,7 @@ protected:
 
 private:
     RealmCoordinate Place() const override { return {resourceGathering->x, resourceGathering->y}; }
-    void PopulateNode(const ResourceNode& node);
+    void PopulateJob(const ResourceNode& job);
     void PopulateLoot();
     static DictionaryRef GetHeroCell(const ResourceGatheringHero& hero);
 
@@ -53,9 +53,9 @@ void GatheringReportDetailDialogPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void GatheringReportDetailDialogPopulator::StartRuntimePopulating() {
-    const Ref<ResourceNode> node = TechTreeStore::Tables().resourceNodes[resourceGathering->resNodeId];
+    const Ref<ResourceNode> job = TechTreeStore::Tables().resourceNodes[resourceGathering->resNodeId];
     widgetData["PageTitle"] = PAGE_TITLE;
-    PopulateNode(node ? *node : ResourceNode());
+    PopulateJob(job ? *job : ResourceNode());
     widgetData["location"] = RealmUtility::FormatCoordinate(resourceGathering->x, resourceGathering->y);
     widgetData["time"] = EncounterReportUIUtility::FormatTime(resourceGathering->endTime);
     PopulateLoot();
@@ -68,15 +68,16 @@ void GatheringReportDetailDialogPopulator::StartRuntimePopulating() {
     SetDirty();
 }
 
-void GatheringReportDetailDialogPopulator::PopulateNode(const ResourceNode& node) {
-    const Value& image = node.style.Get("activity_image");
-    const auto& texts = node.copy; // The tables call texts "copy".
+void GatheringReportDetailDialogPopulator::PopulateJob(const ResourceNode& job) {
+    const Value& image = job.style.Get("activity_image");
+    const auto& texts = job.copy; // The tables call texts "copy".
     const bool isFail = resourceGathering->amountGathered < 1;
-    widgetData["level_site_name_txt"] = node.name;
-    widgetData["site_name"] = node.name;
-    widgetData["building_img"] = node.displayedAsset;
+    widgetData["level_site_name_txt"] = job.name;
+    widgetData["site_name"] = job.name;
+    widgetData["building_img"] = job.displayedAsset;
     widgetData["top_img"] = image.IsNull() ? Value(defaultGatheringImage) : image;
     widgetData["result_txt"] = texts.Get("activity", DEFAULT_GATHERING_ACTIVITY);
+    // "cap" is short for "caption".
     widgetData["result_cap_txt"] =
         isFail ? texts.Get("activity_fail_message", DEFAULT_GATHERING_ACTIVITY_FAIL_MESSAGE)
                : texts.Get("activity_success_message", DEFAULT_GATHERING_ACTIVITY_SUCCESS_MESSAGE);
@@ -87,9 +88,9 @@ void GatheringReportDetailDialogPopulator::PopulateLoot() {
     const auto extraRewards = resourceGathering->DroppedRewards();
     widgetData["enable_rewards"] = !extraRewards.empty();
     widgetData["rewards_list_gathering"] = Factory::PopulateRewards(/*dataList=*/{}, extraRewards);
-    const std::vector<Ref<Reward>> gathered{
+    const std::vector<Ref<Reward>> gatheredRewards{
         New<Reward>(resourceGathering->rewardType, resourceGathering->rewardId, resourceGathering->amountGathered)};
-    widgetData["stuff_gathered"] = Factory::PopulateRewards(/*dataList=*/{}, gathered);
+    widgetData["stuff_gathered"] = Factory::PopulateRewards(/*dataList=*/{}, gatheredRewards);
 }
 
 DictionaryRef GatheringReportDetailDialogPopulator::GetHeroCell(const ResourceGatheringHero& hero) {

@@ -48,7 +48,8 @@ void CompetitionDetailWidgetDataFactory::Populate(const DictionaryRef& data, con
                                                   const CompetitionDisplaySetting& settings) {
     using Factory = CompetitionWidgetDataFactory;
     Factory::PopulateCompetitionInstance(data, instance, userCompetition, rewardData, settings);
-    const ListRef ways = Factory::PopulateCompetitionActionGroupSets(competition, userCompetition, settings);
+    const ListRef waysToEarnPoints =
+        Factory::PopulateCompetitionActionGroupSets(competition, userCompetition, settings);
     const ListRef tiers = Factory::PopulateUserCompetitionFixedLevels(userCompetition, rewardData);
     const ListRef ranks = Factory::PopulateUserCompetitionLeaderboardLevels(userCompetition, rewardData, settings);
 
@@ -66,9 +67,9 @@ void CompetitionDetailWidgetDataFactory::Populate(const DictionaryRef& data, con
         cells.Add(CreateCellData("competition_collect_button", data));
     AddHead(cells, "Description");
     cells.Add(CreateCellData("competition_description", data));
-    if (!ways.IsEmpty())
+    if (!waysToEarnPoints.IsEmpty())
         AddHead(cells, "Ways to Earn Points");
-    for (const Value& way : ways)
+    for (const Value& way : waysToEarnPoints)
         cells.Add(CreateCellData("ways", way.AsDictionary()));
     cells.Add(CreateCellData("footer"));
     AddRewards(cells, "Star Rewards", tiers);

@@ -158,7 +158,7 @@ void CompetitionHudPopulator::PopulateCurrentUserCompetition() {
 }
 
 void CompetitionHudPopulator::OnTickUpdate() {
-    // Runs once a second, so the ticks are seconds.
+    // Runs once a second.
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     if (displayed.empty())
         return;

@@ -236,7 +236,8 @@ void CollectRewards(const ListRef& arguments) {
         throw InvalidOperationError("User is not participating in this competition");
     if (callsToCollect.Contains(instance->instanceId))
         return;
-    // Ignores further taps until the server has answered. `endCallThen` adds the end of this to a callback.
+    // Ignores further taps until the server has answered: `endCallThen` wraps a callback, so that the call is marked as
+    // ended before it runs.
     const auto endCallThen = callsToCollect.Begin(instance->instanceId);
     const auto reveal = [button](const Ref<RewardCollectingPacket>& answer) {
         if (answer)

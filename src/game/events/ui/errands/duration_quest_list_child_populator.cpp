@@ -115,7 +115,8 @@ void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest
         return;
     if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, noSlotMessage);
-    // Ignores further taps until the server has answered. `endCallThen` adds the end of this to a callback.
+    // Ignores further taps until the server has answered: `endCallThen` wraps a callback, so that the call is marked as
+    // ended before it runs.
     const auto endCallThen = errandCalls.Begin(quest->id);
     const auto endCall = endCallThen([](const Value&) {});
     DurationQuestService::StartDurationQuest(quest, endCall, endCallThen(GetPlayerFacingFailureCallback()));
@@ -137,6 +138,7 @@ void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQue
         self->errandCellAnimationBehaviour = animation;
         animation->PlayOnCollectAnimation();
     };
+    // `endCallThen` wraps a callback, so that the call is marked as ended before it runs.
     const auto endCallThen = errandCalls.Begin(quest->id);
     DurationQuestService::CollectDurationQuest(quest, endCallThen(onCollected),
                                                endCallThen(GetPlayerFacingFailureCallback()));

@@ -24,6 +24,7 @@ void UIDurationQuestService::RefreshWithRewardedVideo(QuestType questType,
     const auto onWatched = [questType, id] {
         if (refreshCalls.Contains(id))
             return;
+        // `endCallThen` wraps a callback, so that the call is marked as ended before it runs.
         const auto endCallThen = refreshCalls.Begin(id);
         DurationQuestService::RefreshWithRewardedVideo(questType, endCallThen([](const Value&) {}),
                                                        endCallThen(GetPlayerFacingFailureCallback()));

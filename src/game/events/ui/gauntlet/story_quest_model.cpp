@@ -47,7 +47,7 @@ bool StoryQuestModel::IsStarted() const {
 DictionaryRef StoryQuestModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["tab_name"] = quest->description;
     dataTarget["selected"] = selected;
-    dataTarget["tab_index"] = ListRef{index};
+    dataTarget["tab_index"] = ListRef{index}; // The arguments of "on_trials_group_clicked".
     dataTarget["has_ready_to_collect"] = HasReadyToCollectTasks();
     return dataTarget;
 }
