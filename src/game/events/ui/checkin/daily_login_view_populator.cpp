@@ -112,7 +112,8 @@ void DailyLoginViewPopulator::OnCollect() {
         return;
     // Runs before the reward is revealed. The returned function runs after the reveal.
     const auto onCollected = [self = Handle(this)](RewardRevealType revealType) -> Completion<> {
-        const bool isPresented = self && !self->CurrentLayer().empty();
+        const std::string layerName = self ? self->CurrentLayer() : "";
+        const bool isPresented = !layerName.empty();
         if (revealType != RewardRevealType::CHEST_OPENING || !isPresented)
             return {};
         // A chest is opened on the full screen. Closes this view meanwhile, and presents it again afterwards.
