@@ -393,6 +393,7 @@ EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, co
         {"roomy_hp_value_before", display.healthRatioBefore},
         {"hp_amount", display.encounterHeroCurrentHealth},
         {"enable_value_knockout", isKnockedOut},
+        // This is "total_influence" again, in a short form.
         {"total_influence_short", ReportUI::FormatShort(summary.totalStatContributionBySide.At(side))}};
     if (participant)
         data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(participant->ownerAvatarId.value_or(0), participant);
