@@ -57,9 +57,9 @@ void CostDetailViewPopulator::Populate() {
     widgetData["is_store_link_visible"] = !fromStore;
     widgetData["cost_icon_address"] = detail.assetName;
     widgetData["cost_require_amount_text"] =
-        LocalizationUtility::FormatDecimal(amount, NameOfNumber::k_KILO, /*truncated=*/true);
-    widgetData["cost_owned_amount_text"] =
-        LocalizationUtility::FormatDecimal(ownedAmount, NameOfNumber::k_KILO, /*truncated=*/true);
+        LocalizationUtility::FormatDecimal(amount, /*shortenFromThisNumber=*/NameOfNumber::k_KILO, /*truncated=*/true);
+    widgetData["cost_owned_amount_text"] = LocalizationUtility::FormatDecimal(
+        ownedAmount, /*shortenFromThisNumber=*/NameOfNumber::k_KILO, /*truncated=*/true);
     widgetData["is_enough"] = isEnough;
 }
 

@@ -47,9 +47,8 @@ private:
     Vector3 itemIntroStartScale;
     Vector3 itemIntroTargetScale = Vector3::One();
     float itemIntroScaleDuration = 0.5f;
-    /// Despite its name, this is a position and no offset. While the picture floats, it moves back and forth between
-    /// `itemIntroTargetPosition` and this position.
-    Vector3 itemIdlePositionOffset;
+    /// While the picture floats, it moves back and forth between `itemIntroTargetPosition` and this position.
+    Vector3 itemIdlePosition;
     float itemIdleDuration = 0.5f;
 
     bool hasExitStarted = false;
@@ -120,7 +119,7 @@ void FloatingRewardRevealViewPopulator::Exit() {
 }
 
 void FloatingRewardRevealViewPopulator::StartFloating() {
-    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIdlePositionOffset), itemIdleDuration)
+    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIdlePosition), itemIdleDuration)
              .WithEase(Ease::InOutSine)
              .WithLoops(Tween::forever, LoopType::Yoyo));
 }
@@ -135,7 +134,7 @@ void FloatingRewardRevealViewPopulator::FadeBackground(float from, float to, flo
                                                        const Callback<>& onComplete) {
     if (animatedBackground)
         Play(FadeCanvasGroup(animatedBackground, from, to, seconds));
-    Play(FadeCanvasGroup(backgroundCanvasGroup, from, to, seconds, 0, onComplete));
+    Play(FadeCanvasGroup(backgroundCanvasGroup, from, to, seconds, /*delay=*/0, onComplete));
 }
 
 void FloatingRewardRevealViewPopulator::Describe(Fields<FloatingRewardRevealViewPopulator>& fields) {
@@ -154,7 +153,7 @@ void FloatingRewardRevealViewPopulator::Describe(Fields<FloatingRewardRevealView
         .Add("itemIntroStartScale", &Self::itemIntroStartScale)
         .Add("itemIntroTargetScale", &Self::itemIntroTargetScale)
         .Add("itemIntroScaleDuration", &Self::itemIntroScaleDuration)
-        .Add("itemIdlePositionOffset", &Self::itemIdlePositionOffset)
+        .Add("itemIdlePositionOffset", &Self::itemIdlePosition)
         .Add("itemIdleDuration", &Self::itemIdleDuration);
 }
 

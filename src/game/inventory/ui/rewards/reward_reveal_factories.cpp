@@ -157,7 +157,7 @@ RewardKind GetKindOfItem(const Reward& reward) {
     const auto isConsumableOf = [&](int category) {
         return Sequential::IsItemRewardType(reward, CounterUnitType::Consumable, category);
     };
-    // `XpBar` is the kind of items with experience for heroes, and `RazezeStar` that of all other items for heroes.
+    // `XpBar` is the kind of items with experience for heroes, and `RazezeStar` that of other consumables for heroes.
     if (Sequential::IsItemRewardType(reward, CounterUnitType::HeroExperienceItem))
         return RewardKind::XpBar;
     if (isConsumableOf(Sequential::RAZEZES_INVENTORY_CATEGORY_ID))

@@ -21,7 +21,7 @@ bool BringsNewHero(std::optional<RewardType> type, int heroType, int64_t amount)
     const Ref<UserHero> hero =
         type == RewardType::HERO_SHARD ? HeroStore::Instance().userHeroes.Get(heroType) : nullptr;
     return hero && UserHeroExtension::CanHire(*hero) &&
-           amount >= HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
+           amount >= HeroService::GetShardsRequiredForRank(heroType, /*heroRank=*/1).value_or(0);
 }
 
 } // namespace
