@@ -48,10 +48,10 @@ bool PelloryEquipmentExtension::IsEquipable(const Equipment& equipment, EntityTy
 }
 
 bool PelloryEquipmentExtension::IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId,
-                                                  int level, int tier, int rarity) {
+                                                  int furnitureLevel, int furnitureTier, int furnitureRarity) {
     const Ref<EquipmentSlotItemView> slot = EquipmentUtils::GetEquipmentSlotItem(entityType, entityId, slotId);
-    return slot && LevelOf(entityType, entityId) >=
-                       EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(*slot, level, tier, rarity);
+    return slot && LevelOf(entityType, entityId) >= EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(
+                                                        *slot, furnitureLevel, furnitureTier, furnitureRarity);
 }
 
 Ref<EquipmentSlotItemView> PelloryEquipmentExtension::GetRequiredSlotItemView(const Equipment& equipment) {

@@ -30,10 +30,9 @@ public:
 
     static bool IsEquipable(const Equipment& equipment, EntityType entityType);
     static bool IsEquipable(const Equipment& equipment, EntityType entityType, std::string_view slotId);
-    /// Whether the hero or room has the slot, and has reached the level that a piece needs there. `level`, `tier` and
-    /// `rarity` are those of the piece.
-    static bool IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, int level, int tier,
-                                  int rarity);
+    /// Whether the hero or room has the slot, and has reached the level that such a piece needs there.
+    static bool IsEligibleToEquip(EntityType entityType, int entityId, const std::string& slotId, int furnitureLevel,
+                                  int furnitureTier, int furnitureRarity);
     static Ref<EquipmentSlotItemView> GetRequiredSlotItemView(const Equipment& equipment);
     static bool IsSellable(const Equipment& equipment);
     static bool IsGiftable(const Equipment& equipment);

@@ -30,6 +30,7 @@ Ref<Energy> UserEnergyExtension::GetEnergy(const UserEnergy& energy) {
 double UserEnergyExtension::GetCap(const UserEnergy& energy) {
     if (energy.energyType != static_cast<int>(Energy::Type::PVE))
         return energy.cap;
+    // For this type of energy, the attributes contain the whole cap.
     return AttributeService::Query(PelloryAttributeGroups::PVE_ENERGY_CAP_ADDITION) / ATTRIBUTE_PERCENT_BASE;
 }
 

@@ -56,7 +56,8 @@ void BuyMultipleItemViewPopulator::RuntimeSetup(const ListRef& args) {
     int maximum = 0;
     Ref<AbstractTimerTracker> timerToSpeedUp;
     ReadArguments(args, entry, startingAmount, Optional(maximum), Optional(onCompleted), Optional(timerToSpeedUp));
-    SetItemAndLimits(entry, startingAmount, maximum > 0 ? maximum : INT32_MAX, timerToSpeedUp);
+    const bool hasMaximum = maximum > 0;
+    SetItemAndLimits(entry, startingAmount, hasMaximum ? maximum : INT32_MAX, timerToSpeedUp);
 }
 
 void BuyMultipleItemViewPopulator::StartRuntimePopulating() {

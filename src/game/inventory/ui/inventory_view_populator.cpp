@@ -164,6 +164,7 @@ void InventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
 }
 
 void InventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
+    // The player can't own more than one of such an item.
     if (entry.cap == 1)
         return BuyOneWithConfirmation(entry);
     ViewManager::Instance().PresentView(

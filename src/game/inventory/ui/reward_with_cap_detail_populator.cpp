@@ -283,13 +283,14 @@ ListRef ProtectedCapDetailPopulator::BuildArgs(float permanentCap, float defende
 }
 
 void ProtectedCapDetailPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, baseCap, baseAndDefendersCap, fullCap);
+    ReadArguments(args, permanentCap, defendersPart, reinforcersPart);
 }
 
 void ProtectedCapDetailPopulator::StartRuntimePopulating() {
-    widgetData["base_cap"] = WholeNumberText(baseCap);
-    widgetData["base_and_defenders_cap"] = WholeNumberText(baseAndDefendersCap);
-    widgetData["full_cap"] = WholeNumberText(fullCap);
+    // Despite the names of the last two keys, the view shows the parts of the cap, and not totals.
+    widgetData["base_cap"] = WholeNumberText(permanentCap);
+    widgetData["base_and_defenders_cap"] = WholeNumberText(defendersPart);
+    widgetData["full_cap"] = WholeNumberText(reinforcersPart);
     SetDirty();
 }
 

@@ -88,11 +88,11 @@ protected:
     void StartRuntimePopulating() override;
 
 private:
-    // Despite their names, the last two members aren't totals. `baseAndDefendersCap` is only what the defenders add to
-    // `baseCap`, and `fullCap` is only what the reinforcing heroes add.
-    float baseCap = 0;
-    float baseAndDefendersCap = 0;
-    float fullCap = 0;
+    float permanentCap = 0;
+    /// What the defending heroes add to `permanentCap`.
+    float defendersPart = 0;
+    /// What the heroes of other players add.
+    float reinforcersPart = 0;
 };
 
 } // namespace Pellory
