@@ -242,12 +242,12 @@ Tween BaseRewardRevealViewPopulator::FadeCanvasGroup(const Handle<CanvasGroup>& 
     return Tweens::Fade(*group, to, seconds).WithDelay(delay).OnComplete(onComplete);
 }
 
-Vector3 BaseRewardRevealViewPopulator::GetAbsolutePosition(Vector3 relative) const {
-    return {relative.x * contentRectTransform->Width(), GetAbsolutePositionY(relative.y), relative.z};
+Vector3 BaseRewardRevealViewPopulator::ScaleToContentArea(Vector3 fractions) const {
+    return {fractions.x * contentRectTransform->Width(), ScaleToContentHeight(fractions.y), fractions.z};
 }
 
-float BaseRewardRevealViewPopulator::GetAbsolutePositionY(float relative) const {
-    return relative * contentRectTransform->Height();
+float BaseRewardRevealViewPopulator::ScaleToContentHeight(float fraction) const {
+    return fraction * contentRectTransform->Height();
 }
 
 void BaseRewardRevealViewPopulator::ShowOnStage(SceneNode& node) {

@@ -73,8 +73,8 @@ protected:
                                  const Callback<>& onComplete = {});
     /// Converts a position from fractions of the content area's size to absolute units. For example, an x of 0.5
     /// becomes half of the area's width.
-    Vector3 GetAbsolutePosition(Vector3 relative) const;
-    float GetAbsolutePositionY(float relative) const;
+    Vector3 ScaleToContentArea(Vector3 fractions) const;
+    float ScaleToContentHeight(float fraction) const;
     /// Shows the node and everything below it in the picture of the view's camera.
     static void ShowOnStage(SceneNode& node);
 

@@ -89,10 +89,10 @@ Routine FloatingRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
     itemTransform->SetLocalScale(itemIntroStartScale);
-    // `GetAbsolutePosition` converts the positions, which are fractions of the content area.
-    itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroStartPosition));
+    // `ScaleToContentArea` converts the positions, which are fractions of the content area.
+    itemTransform->SetLocalPosition(ScaleToContentArea(itemIntroStartPosition));
     Play(Tweens::Scale(*itemTransform, itemIntroTargetScale, itemIntroScaleDuration).WithEase(Ease::OutBack));
-    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIntroTargetPosition), itemIntroMoveDuration));
+    Play(Tweens::MoveLocal(*itemTransform, ScaleToContentArea(itemIntroTargetPosition), itemIntroMoveDuration));
     Play(FadeCanvasGroup(itemImageCanvasGroup, 0, 1, itemIntroMoveDuration));
     Play(FadeCanvasGroup(itemHeaderCanvasGroup, 0, 1, itemIntroMoveDuration));
     FadeBackground(0, 1, backgroundFadeInDuration);
@@ -105,7 +105,7 @@ Routine FloatingRewardRevealViewPopulator::PlayContentAnimation() {
 void FloatingRewardRevealViewPopulator::SkipToFinish() {
     BaseRewardRevealViewPopulator::SkipToFinish();
     itemTransform->SetLocalScale(itemIntroTargetScale);
-    itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroTargetPosition));
+    itemTransform->SetLocalPosition(ScaleToContentArea(itemIntroTargetPosition));
     itemHeaderCanvasGroup->SetAlpha(1);
     itemImageCanvasGroup->SetAlpha(1);
     SetBackgroundAlpha(1);
@@ -119,7 +119,7 @@ void FloatingRewardRevealViewPopulator::Exit() {
 }
 
 void FloatingRewardRevealViewPopulator::StartFloating() {
-    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIdlePosition), itemIdleDuration)
+    Play(Tweens::MoveLocal(*itemTransform, ScaleToContentArea(itemIdlePosition), itemIdleDuration)
              .WithEase(Ease::InOutSine)
              .WithLoops(Tween::forever, LoopType::Yoyo));
 }

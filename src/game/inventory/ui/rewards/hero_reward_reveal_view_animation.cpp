@@ -50,9 +50,9 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     // A whole hero comes without a shard, so the shard stays invisible then.
     SceneNode& shard = heroShardImageCanvasGroup->Node();
     shard.SetLocalScale(heroShardIntroStartScale);
-    shard.SetLocalPosition(GetAbsolutePosition(heroShardIntroStartPosition));
+    shard.SetLocalPosition(ScaleToContentArea(heroShardIntroStartPosition));
     Play(Tweens::Scale(shard, heroShardIntroTargetScale, heroShardIntroScaleDuration).WithEase(Ease::OutBack));
-    Play(Tweens::MoveLocal(shard, GetAbsolutePosition(heroShardIntroTargetPosition), heroShardIntroMoveDuration));
+    Play(Tweens::MoveLocal(shard, ScaleToContentArea(heroShardIntroTargetPosition), heroShardIntroMoveDuration));
     co_await Seconds(heroShardIntroMoveDuration);
 
     EndTweens(Completing::Yes);
@@ -129,7 +129,7 @@ void HeroRewardRevealViewPopulator::ShowCloseUp() {
 void HeroRewardRevealViewPopulator::ZoomOutToDetails() {
     Play(Tweens::Fade(*heroHeaderCanvasGroup, 0, heroZoomOutDuration));
     Play(Tweens::Scale(*heroContainerTransform, zoomedOutHeroScale, heroZoomOutDuration).WithEase(Ease::InOutSine));
-    Play(Tweens::MoveLocal(*heroContainerTransform, GetAbsolutePosition(zoomedOutHeroPosition), heroZoomOutDuration)
+    Play(Tweens::MoveLocal(*heroContainerTransform, ScaleToContentArea(zoomedOutHeroPosition), heroZoomOutDuration)
              .WithEase(Ease::InOutSine));
     sparklesParticles->Play();
     PlayActor(heroActorAnimationDetails);
@@ -157,7 +157,7 @@ void HeroRewardRevealViewPopulator::ShowFinishedHero() {
     PlayActor(heroActorAnimationDetails);
     ShowFacialExpression();
     heroContainerTransform->SetLocalScale(zoomedOutHeroScale);
-    heroContainerTransform->SetLocalPosition(GetAbsolutePosition(zoomedOutHeroPosition));
+    heroContainerTransform->SetLocalPosition(ScaleToContentArea(zoomedOutHeroPosition));
     heroDetailsCanvasGroup->SetAlpha(1);
     detailsPanel->SetAnchoredPosition(detailsPanelTargetPosition);
     // The hint to tap may still be invisible, so it fades in.
@@ -174,7 +174,7 @@ void HeroRewardRevealViewPopulator::ShowFinishedShards() {
     heroShardImageCanvasGroup->SetAlpha(1);
     heroShardsBarCanvasGroup->SetAlpha(1);
     heroHeaderCanvasGroup->SetAlpha(1);
-    heroShardImageCanvasGroup->Node().SetLocalPosition(GetAbsolutePosition(heroShardIntroTargetPosition));
+    heroShardImageCanvasGroup->Node().SetLocalPosition(ScaleToContentArea(heroShardIntroTargetPosition));
     heroShardImageCanvasGroup->Node().SetLocalScale(heroShardIntroTargetScale);
 }
 
