@@ -35,8 +35,8 @@ void SitePreviewPopulator::StartRuntimePopulating() {
 void SitePreviewPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
     if (newSite) {
         targetSite = newSite;
-        Refill();
         SetDirty();
+        Refill();
     } else {
         DismissView();
     }
