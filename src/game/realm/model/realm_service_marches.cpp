@@ -46,7 +46,7 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 }
 
 /// Whether a march is a threat to the site of ours to which it goes.
-bool IsThreat(const March& march, bool includeRallyMarches) {
+bool IsThreat(const March& march, bool includeRallyLeaders) {
     // An enemy who still seems to work at a site of ours has already lost this job to our own march. The update of
     // the enemy's march just hasn't arrived yet.
     const bool seemsToWorkAtOurSite = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
@@ -56,7 +56,7 @@ bool IsThreat(const March& march, bool includeRallyMarches) {
         return true;
     // The store has removed the activity of a rally that has ended.
     const bool hasRallyEnded = march.TargetActivityId() && !march.RallyActivity();
-    return includeRallyMarches && !hasRallyEnded;
+    return includeRallyLeaders && !hasRallyEnded;
 }
 
 bool ThreatensMyStationedMarch(const March& enemy) {
@@ -265,7 +265,7 @@ Marches RealmService::GetClanRallyMarches() {
 Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) {
     if (!rallyMember->JoinsRally())
         return nullptr;
-    // The server could mark a march both as the leader of a rally and as a member. It then counts as the leader.
+    // A member's march that is also marked as a rally's leader counts as the leader.
     if (rallyMember->IsRallyInitiator())
         return rallyMember;
     // The member first walks to the leader, and the final destination is the rally's target.

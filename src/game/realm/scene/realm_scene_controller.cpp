@@ -32,7 +32,7 @@ namespace {
 
 constexpr float POLL_CAMERA_STOPPING_DISTANCE = 2 * RealmUtility::TILE_SIZE;
 constexpr float SPAWN_CAMERA_STOPPING_DISTANCE = 4 * RealmUtility::TILE_SIZE;
-constexpr float returnSeconds = 0.3f;
+constexpr float moveBeforeZoomSeconds = 0.3f;
 
 bool IsRealmSceneRunning() {
     return SceneTransitionController::IsRealmSceneRunning();
@@ -99,7 +99,7 @@ void RealmSceneController::OnWillPresent() {
     EnableCameraAndUi(true);
     for (const auto& manager : subManagers)
         manager->OnWillPresent();
-    // The managers only miss deletions while the application is paused. So here, nothing remains to be removed.
+    // The managers removed their actors when the scene was dismissed, so none of these can be out of date.
     for (const auto& manager : cameraUpdateSubManagers)
         manager->RenderRangeChanged(/*spawn=*/true, /*removeDeleted=*/false);
     // Makes `UpdateRealm` request the objects at this place again, because the store may have dropped them while
@@ -339,7 +339,7 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
 
     Sequence transition = Tweens::NewSequence();
     if (moveBeforeZoom && targetPosition)
-        transition.Append(RealmCameraTweens::DoMove(camera, *targetPosition, returnSeconds));
+        transition.Append(RealmCameraTweens::DoMove(camera, *targetPosition, moveBeforeZoomSeconds));
     const auto finish = [this] {
         displayModeTransitionTween = {};
         cameraController->SetIsAnimating(false);
@@ -497,6 +497,7 @@ void RealmSceneController::OnFindSiteSuccess(const Ref<Site>& site) {
     navigationTargetSite = site;
     navigationTargetObservation.Clear();
     navigationTargetObservation.ObserveKey(RealmStore::Instance().sites, site->Key(), {this, forgetIfGone});
+    // The site's id makes the guidance point to this site, and not to another one of its kind.
     if (NavigationController::Instance().NavigationTarget())
         NavigationController::Instance().AddNavigationTargetParam("target_instance_id", std::to_string(site->objectId));
     RealmService::GoToRealmLocation(site->x, site->y);

@@ -51,12 +51,12 @@ public:
     static void Describe(Fields<RealmSceneSegmentManager>& fields);
 
 private:
-    using Operations = Ref<OperationHandleContainer>;
+    using SharedLoads = Ref<OperationHandleContainer>;
 
     /// Returns the size of a grid cell in tiles. Each cell contains a block of scenery or, on the minimap, a picture.
     /// Returns null if the world or its map is unknown or invalid.
     std::optional<Vector2Int> GetCellSize() const;
-    void UpdateObjects(const Operations& awaitedLoads = nullptr);
+    void UpdateObjects(const SharedLoads& awaitedLoads = nullptr);
     void DropOutside(const RealmRange& range);
     void RemovePlacedBlocks();
     void RemovePlacedPictures();
@@ -64,12 +64,12 @@ private:
     /// This and the next function place a block or a picture of the minimap, unless it is already placed. They return
     /// false while it is still loading. `cell` contains the tiles of the grid cell, and `gridCoords` are its column and
     /// row in the grid.
-    bool ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const Operations& awaitedLoads);
+    bool ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const SharedLoads& awaitedLoads);
     bool ShowPicture(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
     /// Returns the block of scenery for a grid cell. A block consists of a data file and a scene template. If they
     /// aren't loaded yet, returns null and, if possible, starts to load them.
-    Ref<BespokeGridWrapper> GetOrLoadBlock(Vector2Int gridCoords, const Operations& awaitedLoads);
-    void LoadBlock(const std::string& address, Vector2Int gridCoords, const Operations& awaitedLoads);
+    Ref<BespokeGridWrapper> GetOrLoadBlock(Vector2Int gridCoords, const SharedLoads& awaitedLoads);
+    void LoadBlock(const std::string& address, Vector2Int gridCoords, const SharedLoads& awaitedLoads);
     void PlaceBlock(const BespokeGridWrapper& loadedBlock, const RealmRange& cell);
     void UpdateZones();
     void UpdateZone(const RealmRange& cell, const SegmentActorM3& block) const;
@@ -113,7 +113,7 @@ RealmSceneSegmentManager::RealmSceneSegmentManager()
 RealmSceneSegmentManager::~RealmSceneSegmentManager() = default;
 
 // Adds all loads to `awaitedLoads`, for which the loading screen waits.
-void RealmSceneSegmentManager::Preload(const Operations& awaitedLoads) {
+void RealmSceneSegmentManager::Preload(const SharedLoads& awaitedLoads) {
     isActive = true;
     const auto onMapLoaded = [this, awaitedLoads](const Ref<MapRoot>& map) {
         mapRoot = map;
@@ -152,7 +152,7 @@ std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
     return size.x > 0 && size.y > 0 ? std::optional(size) : std::nullopt;
 }
 
-void RealmSceneSegmentManager::UpdateObjects(const Operations& awaitedLoads) {
+void RealmSceneSegmentManager::UpdateObjects(const SharedLoads& awaitedLoads) {
     const std::optional<Vector2Int> cellSize = GetCellSize();
     if (!isActive || !cellSize)
         return;
@@ -206,7 +206,7 @@ void RealmSceneSegmentManager::RemovePlacedPictures() {
 }
 
 bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int gridCoords,
-                                         const Operations& awaitedLoads) {
+                                         const SharedLoads& awaitedLoads) {
     const auto [gridX, gridY] = gridCoords;
     const auto onLoaded = [this, awaitedLoads] { UpdateObjects(awaitedLoads); };
     // The file of a map group lists several blocks or their zones. These calls do nothing if it has already been loaded
@@ -222,7 +222,7 @@ bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid
 }
 
 Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int gridCoords,
-                                                                 const Operations& awaitedLoads) {
+                                                                 const SharedLoads& awaitedLoads) {
     const auto [gridX, gridY] = gridCoords;
     const int index = mapRoot->GetMapGroupIndexFromGridCoords(gridX, gridY);
     const Ref<MapGroupWrapper> group = mainMapGroups->GetMapGroup(index);
@@ -245,9 +245,9 @@ Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int grid
 }
 
 void RealmSceneSegmentManager::LoadBlock(const std::string& address, Vector2Int gridCoords,
-                                         const Operations& awaitedLoads) {
-    // Loads first the file of the block, and then its scene template. If the scene is dismissed in the meantime, the
-    // block is no longer pending.
+                                         const SharedLoads& awaitedLoads) {
+    // Loads first the file of the block, and then its scene template. Adds both loads to `awaitedLoads`. If the scene
+    // is dismissed in the meantime, the block is no longer pending.
     const auto isStillNeeded = [this, address] { return pendingBlocks.Contains(address); };
     const auto onFileLoaded = [=, this](const Ref<BespokeGridWrapper>& loadedBlock) {
         // Leaves the block pending if its file can't be read, so that the next move of the camera doesn't request it
@@ -303,7 +303,7 @@ void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
     placedBlocks.Remove(cell);
     if (!block)
         return;
-    Scene().UnloadSegmentRealmPositions(*block);
+    Scene().UnloadSegmentRealmPositions(*block); // Removes the block's plots.
     block->Node().Destroy();
 }
 
@@ -338,7 +338,7 @@ void RealmSceneSegmentManager::DestroyPicture(const RealmRange& cell) {
     placedPictures.Remove(cell);
     if (!picture)
         return;
-    Scene().RemoveMinimapLayerObservers(*picture);
+    Scene().RemoveMinimapLayerObservers(*picture); // Removes the picture's layers with marks.
     AssetManager::ReleaseAssetsWithContext(picture);
     picture->Node().Destroy();
 }

@@ -57,8 +57,8 @@ void OpenMenuOfStaticTarget(RealmSceneController& scene, const Ref<RealmObject>&
 
 /// Opens the menu of the site, inside the building if the tile has several sites. If `site` is null, only goes to the
 /// tile.
-void GoToSiteOrTile(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>& siteConfig,
-                    const Callback<>& onSiteListDismissed) {
+void OpenSiteMenuOrGoToTile(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>& siteConfig,
+                            const Callback<>& onSiteListDismissed) {
     if (!site)
         return RealmService::GoToRealmLocation(x, y);
     const Ref<MultiSite> building = RealmService::GetSiteAt(x, y);
@@ -90,22 +90,23 @@ std::vector<ViewHash> ShownDialogs() {
     return views;
 }
 
-/// The number of the last time that the player has asked to be taken to a place in the city.
-int latestJourney = 0;
+/// The number of the last request to take the player to a place in the city.
+int latestRequest = 0;
 
-/// Returns the number of a new journey. Earlier ones that still wait for the server no longer continue.
-int StartJourney() {
-    return ++latestJourney;
+/// Returns the number of a new request to take the player somewhere. Earlier requests that still wait for the server
+/// are dropped.
+int BeginNavigationRequest() {
+    return ++latestRequest;
 }
 
-/// Returns a callback for the server's answer. It runs `action`, unless the player has begun another journey, changed
-/// the scene or opened a dialog in the meantime.
+/// Returns a callback for the server's answer. It runs `action`, unless there is a newer request, or the player has
+/// changed the scene or opened a dialog in the meantime.
 template <class Action>
-auto IfStillWanted(int thisJourney, Action action) {
+auto IfStillWanted(int thisRequest, Action action) {
     return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
         const auto wasShownAtStart = [&](ViewHash view) { return std::ranges::count(dialogsAtStart, view) > 0; };
         const bool hasNewDialog = !std::ranges::all_of(ShownDialogs(), wasShownAtStart);
-        if (CurrentScene() == sceneAtStart && thisJourney == latestJourney && !hasNewDialog)
+        if (CurrentScene() == sceneAtStart && thisRequest == latestRequest && !hasNewDialog)
             action(args...);
     };
 }
@@ -122,7 +123,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    StartJourney();
+    BeginNavigationRequest();
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -164,7 +165,7 @@ void RealmService::OpenMenuForRealmLocation(int x, int y) {
     const auto isAnswered = New<ObservableObject<bool>>(storedSites && !storedSites->sitesByZCoordinate.IsEmpty());
     if (!isAnswered->Val())
         WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
-    WhenAnswered(isAnswered, IfStillWanted(StartJourney(), [=] { GoToAndFocusOnTile({x, y}); }));
+    WhenAnswered(isAnswered, IfStillWanted(BeginNavigationRequest(), [=] { GoToAndFocusOnTile({x, y}); }));
 }
 
 void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
@@ -173,8 +174,8 @@ void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteC
     const auto isAnswered = New<ObservableObject<bool>>(storedSite != nullptr);
     if (!storedSite)
         WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
-    const auto goThere = [=] { GoToSiteOrTile(x, y, GetSiteAt(x, y, z), siteConfig, onSiteListDismissed); };
-    WhenAnswered(isAnswered, IfStillWanted(StartJourney(), goThere));
+    const auto openMenu = [=] { OpenSiteMenuOrGoToTile(x, y, GetSiteAt(x, y, z), siteConfig, onSiteListDismissed); };
+    WhenAnswered(isAnswered, IfStillWanted(BeginNavigationRequest(), openMenu));
 }
 
 void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiSite, int zone,
@@ -246,7 +247,7 @@ void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::op
         ViewManager::Instance().DismissAllNavigableViews();
         GoToRealmLocation(site->x, site->y);
     };
-    GetInstancedSite(scopeInfo, IfStillWanted(StartJourney(), goThere), siteType, siteTechTreeId);
+    GetInstancedSite(scopeInfo, IfStillWanted(BeginNavigationRequest(), goThere), siteType, siteTechTreeId);
 }
 
 Ref<Site> RealmService::FirstSiteOf(const WorldStatePacketWrapper& packet) {

@@ -19,10 +19,10 @@ void ActivityActor::UpdateModel(const Ref<Activity>& newActivity) {
     const bool isFight = activity->GetActivityType() == ActivityType::COMBAT;
     // The fight of a rally exists from the start of the rally, but it has no start time until it begins.
     const bool hasBegun = activity->startTime.has_value();
-    if (fight)
-        fight->SetActive(isFight && hasBegun);
-    if (work)
-        work->SetActive(!isFight && hasBegun);
+    if (fightNode)
+        fightNode->SetActive(isFight && hasBegun);
+    if (workNode)
+        workNode->SetActive(!isFight && hasBegun);
 }
 
 void ActivityActor::OnActivityUpdate(const Ref<Activity>&, const Ref<Activity>& newValue) {
@@ -36,7 +36,7 @@ void ActivityActor::OnWillGainCameraFocus(const Handle<Camera>&, const Callback<
 }
 
 void ActivityActor::Describe(Fields<ActivityActor>& fields) {
-    fields.Add("fight", &ActivityActor::fight).Add("work", &ActivityActor::work);
+    fields.Add("fight", &ActivityActor::fightNode).Add("work", &ActivityActor::workNode);
 }
 
 const Registration activityActor([](TypeRegistry& types) {

@@ -27,9 +27,9 @@ private:
     void OnActivityUpdate(const Ref<Activity>& oldValue, const Ref<Activity>& newValue);
 
     Ref<Activity> activity;
-    /// `fight` is shown during a fight, and `work` during any other activity.
-    Handle<SceneNode> fight;
-    Handle<SceneNode> work;
+    /// `fightNode` is shown during a fight, and `workNode` during any other activity.
+    Handle<SceneNode> fightNode;
+    Handle<SceneNode> workNode;
 };
 
 } // namespace Pellory

@@ -51,7 +51,7 @@ void MarchActor::OnUpdate() {
     if (now < static_cast<double>(displayedMarch->destinationTime))
         Walk(*displayedMarch);
     else
-        Arrive();
+        UpdateAfterArrival();
     UpdateNamePlateVisibility();
 }
 
@@ -72,7 +72,7 @@ void MarchActor::Walk(const March& displayedMarch) {
     if (marchArrived) {
         marchArrived = false;
         EnableTrails(true);
-        buildingUiOpened = false; // `Arrive` may enter a building again.
+        buildingUiOpened = false; // `UpdateAfterArrival` may enter a building again.
     }
     const Vector3 actorPosition = Node().LocalPosition();
     const Vector3 marchPosition = MarchExtension::GetCurrentPosition(displayedMarch);
@@ -92,7 +92,7 @@ void MarchActor::Walk(const March& displayedMarch) {
     marchTrailToGo->SetPositions({displayedMarch.DestinationPosition() + trailOffset, trailMiddle});
 }
 
-void MarchActor::Arrive() {
+void MarchActor::UpdateAfterArrival() {
     if (!marchArrived) {
         marchArrived = true;
         EnableTrails(false);

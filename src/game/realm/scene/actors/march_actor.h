@@ -41,7 +41,7 @@ private:
     /// Moves the actor to the position of `displayedMarch`. This is the march itself or, if it has left with a rally,
     /// the leader's march.
     void Walk(const March& displayedMarch);
-    void Arrive();
+    void UpdateAfterArrival();
     void EnableTrails(bool enabled);
     void UpdateNamePlateVisibility();
 

@@ -122,7 +122,7 @@ void RealmPositionActor::UpdateSite() {
 void RealmPositionActor::UpdateBuilding() {
     const std::optional<int> zone = GetZone();
     const std::string levelText =
-        multiSite && zone && IsForBuilding() ? InteriorMappingUtils::GetMultiSiteLevel(interiorType, *zone) : "";
+        multiSite && zone && IsBuildingPlot() ? InteriorMappingUtils::GetMultiSiteLevel(interiorType, *zone) : "";
     widgetData["name"] = multiSite ? CreateMultiSiteName() : "";
     widgetData["show_level"] = !levelText.empty();
     widgetData["level"] = levelText;
@@ -142,7 +142,8 @@ void RealmPositionActor::SetZone(int zone) {
 
 std::string RealmPositionActor::CreateMultiSiteName() const {
     const std::optional<int> zone = GetZone();
-    const std::string name = zone && IsForBuilding() ? InteriorMappingUtils::GetMultiSiteName(interiorType, *zone) : "";
+    const std::string name =
+        zone && IsBuildingPlot() ? InteriorMappingUtils::GetMultiSiteName(interiorType, *zone) : "";
     return name.empty() ? DEFAULT_MULTI_SITE_NAME : name;
 }
 
@@ -163,8 +164,8 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // Most views run this when they close, and for the others, `Present` releases the camera. The camera may already be
-    // focused on another place then.
+    // Most views run this when they close. For the others, `Present` releases the camera at that time. The camera may
+    // already be focused on another place then.
     const Callback<> onViewClosed{this, [this, releaseCamera] {
                                       if (HasCameraFocus())
                                           releaseCamera.InvokeIfSet();
@@ -172,7 +173,7 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
     // Takes the sites from the store now if the plot hasn't received them yet.
     if (!multiSite)
         UpdateModel(RealmService::GetSiteAt(Coordinate()));
-    const bool isEmptyBuilding = !multiSite && IsForBuilding();
+    const bool isEmptyBuilding = !multiSite && IsBuildingPlot();
     if (isEmptyBuilding)
         releaseCamera.InvokeIfSet();
     else if (!multiSite)

@@ -78,7 +78,7 @@ private:
     void UpdateSite();
     void UpdateBuilding();
     std::string CreateMultiSiteName() const;
-    bool IsForBuilding() const { return interiorType != 0; }
+    bool IsBuildingPlot() const { return interiorType != 0; }
 
     void OnUserMarchUpdate();
     void ShowNoMarches();

@@ -61,16 +61,16 @@ void MultiSiteInteriorMarchAgent::Setup(RealmKey key, MultiSiteInteriorAgentMana
     agentManager = &manager;
     surroundings = std::move(newSurroundings);
     canvas->SetWorldCamera(surroundings.camera);
-    FirstTimeSetup();
+    PopulateAndFadeIn();
     RealmStore& store = RealmStore::Instance();
     // Unlike `Observe`, `ObserveKey` passes the new record.
     observations.ObserveKey(store.marches, marchKey, {this, &MultiSiteInteriorMarchAgent::OnMarchUpdate});
     observations.Observe(KeyIn(store.sitesByCoordinateMap, surroundings.tile),
                          {this, &MultiSiteInteriorMarchAgent::RefreshTask});
-    ObserveSite();
+    ObserveActivitiesAtSite();
 }
 
-void MultiSiteInteriorMarchAgent::FirstTimeSetup() {
+void MultiSiteInteriorMarchAgent::PopulateAndFadeIn() {
     march = RealmStore::Instance().marches.At(marchKey);
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);
     const auto model = hero ? HeroExtension::GetInteriorCharacterAsset(*hero) : std::nullopt;
@@ -89,11 +89,11 @@ void MultiSiteInteriorMarchAgent::OnMarchUpdate(const Ref<March>&, const Ref<Mar
     if (!newMarch)
         return;
     march = newMarch;
-    ObserveSite();
+    ObserveActivitiesAtSite();
     OnActivityUpdate();
 }
 
-void MultiSiteInteriorMarchAgent::ObserveSite() {
+void MultiSiteInteriorMarchAgent::ObserveActivitiesAtSite() {
     siteObservation.Clear();
     if (const std::optional<RealmKey> siteKey = march->DestinationSiteKey())
         siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *siteKey),
@@ -223,10 +223,11 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() 
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
-    // In the lobby, the player's own heroes are shown rather than those of others, who may have been behind its door.
+    // The lobby may have had no place for another player's hero, so these heroes come out of its door.
+    const bool comesThroughLobbyDoor = IsFromLobby() && !march->OwnedByMe();
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
-    else if (IsFromLobby() && !march->OwnedByMe())
+    else if (comesThroughLobbyDoor)
         task->sourcePosition = surroundings.lobbyDoor;
     else
         task->sourcePosition = agentManager->GetPrimaryPosition(march->sourceZ, march);
@@ -301,7 +302,8 @@ void MultiSiteInteriorMarchAgent::LeaveTo(Vector3 exit, float seconds, bool isUn
     activeTween.Kill();
     const auto task = New<InteriorCharacterAgentTask>();
     task->targetPosition = exit;
-    // An unhurried hero walks at the normal speed, and fades out on the way if the time is up.
+    // An unhurried hero walks at the normal speed. `onArrival` also runs when the time is up, so they may fade out on
+    // the way.
     task->maxTravelDurationSeconds = seconds;
     task->disableSpeedScaling = isUnhurried;
     task->disableTeleportWhenTimeLimitExceeded = isUnhurried;

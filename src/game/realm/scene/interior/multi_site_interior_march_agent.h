@@ -59,10 +59,10 @@ protected:
 private:
     using Task = Ref<InteriorCharacterAgentTask>;
 
-    void FirstTimeSetup();
+    void PopulateAndFadeIn();
     void OnMarchUpdate(const Ref<March>& oldMarch, const Ref<March>& newMarch);
     void OnActivityUpdate();
-    void ObserveSite();
+    void ObserveActivitiesAtSite();
     void ShowJobProgress();
     void OnGatheringButtonTap();
 

@@ -43,7 +43,7 @@ private:
     void UpdateCategoryLayers(InteriorTypeCategory category, bool animated);
     /// Runs when new pictures of the minimap have been placed. Shows their marks for buildings of the selected
     /// category, and hides all other marks.
-    void OnLayersPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
+    void OnCategoryLayersPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
 
     void SetLayerHidden(const Handle<CanvasGroup>& layer, bool isHidden, bool animated) const;
 
@@ -57,7 +57,7 @@ private:
     Tween logoTween;
     Tween revealTween;
     /// A combination of `MinimapToggleFlags`. If a bit is set, its layer is hidden.
-    int hiddenLayerFlags = 0;
+    int hiddenMarkerFlags = 0;
     InteriorTypeCategory selectedCategory = InteriorTypeCategory::None;
     /// While this is true, the marks of all categories are hidden.
     bool isOpeningOrClosing = true;
@@ -91,14 +91,14 @@ void MinimapNavigationViewPopulator::StartRuntimePopulating() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
     selectedCategory = static_cast<InteriorTypeCategory>(preferences.MinimapSelectedInteriorCategory());
     // A set flag means that the player has hidden this layer of markers.
-    hiddenLayerFlags = preferences.MinimapToggleFlags();
+    hiddenMarkerFlags = preferences.MinimapToggleFlags();
     UpdateMarkerLayers(/*animated=*/false);
     WriteCategoryToggles();
     if (!realmSceneController)
         return;
     auto& categoryLayers = realmSceneController->instantiatedMinimapToggleLayers;
-    observations.ObserveDiff(categoryLayers, {this, &MinimapNavigationViewPopulator::OnLayersPlaced});
-    OnLayersPlaced(categoryLayers);
+    observations.ObserveDiff(categoryLayers, {this, &MinimapNavigationViewPopulator::OnCategoryLayersPlaced});
+    OnCategoryLayersPlaced(categoryLayers);
 }
 
 void MinimapNavigationViewPopulator::OnViewWillTransition(TransitionType transitionType) {
@@ -133,8 +133,8 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
 }
 
 void MinimapNavigationViewPopulator::OnLayerToggle(MinimapToggleFlags flag) {
-    hiddenLayerFlags ^= static_cast<int>(flag);
-    PreferenceStore::Instance().SetMinimapToggleFlags(hiddenLayerFlags);
+    hiddenMarkerFlags ^= static_cast<int>(flag);
+    PreferenceStore::Instance().SetMinimapToggleFlags(hiddenMarkerFlags);
     UpdateMarkerLayers(/*animated=*/true);
 }
 
@@ -143,7 +143,7 @@ void MinimapNavigationViewPopulator::UpdateMarkerLayers(bool animated) {
         realmSceneController ? realmSceneController->GetRealmUICanvasController() : nullptr;
     const auto updateLayer = [&](MinimapToggleFlags flag, const char* key,
                                  Handle<CanvasGroup> RealmUICanvasController::* layer) {
-        const bool isHidden = (hiddenLayerFlags & static_cast<int>(flag)) != 0;
+        const bool isHidden = (hiddenMarkerFlags & static_cast<int>(flag)) != 0;
         const bool hasChanged = widgetData.Get(key) != Value(isHidden);
         widgetData[key] = isHidden; // In the view, a toggled layer is a hidden one.
         if (canvases && hasChanged)
@@ -183,7 +183,7 @@ void MinimapNavigationViewPopulator::UpdateCategoryLayers(InteriorTypeCategory c
         SetLayerHidden(layers.Get(static_cast<int>(category)), IsHidden(category), animated);
 }
 
-void MinimapNavigationViewPopulator::OnLayersPlaced(
+void MinimapNavigationViewPopulator::OnCategoryLayersPlaced(
     const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes) {
     for (const auto& [corner, previousLayers] : changes) {
         for (const auto& [category, layer] : realmSceneController->instantiatedMinimapToggleLayers.Get(corner))

@@ -6,10 +6,10 @@
 
 namespace Pellory {
 
-ImageLoader::ImageLoader(Handle<Image> image, Handle<CanvasGroup> group)
-    : image(std::move(image)), group(std::move(group)) {
-    if (this->group)
-        this->group->SetAlpha(0);
+ImageLoader::ImageLoader(Handle<Image> image, Handle<CanvasGroup> canvasGroup)
+    : image(std::move(image)), canvasGroup(std::move(canvasGroup)) {
+    if (this->canvasGroup)
+        this->canvasGroup->SetAlpha(0);
 }
 
 void ImageLoader::UpdateImage(const std::optional<std::string>& address) {
@@ -32,8 +32,8 @@ void ImageLoader::Show(const Source& newSource) {
     if (source == newSource)
         return;
     source = newSource;
-    if (group)
-        group->SetAlpha(0);
+    if (canvasGroup)
+        canvasGroup->SetAlpha(0);
     UnloadCurrentImage();
     if (newSource.address.empty())
         return;
@@ -52,8 +52,8 @@ void ImageLoader::OnSpriteLoaded(const Source& loadedSource, const Ref<Sprite>& 
         return AssetManager::Release(sprite);
     currentSprite = sprite;
     image->SetSprite(sprite);
-    if (group)
-        group->SetAlpha(sprite ? 1 : 0);
+    if (canvasGroup)
+        canvasGroup->SetAlpha(sprite ? 1 : 0);
 }
 
 } // namespace Pellory

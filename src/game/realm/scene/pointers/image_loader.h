@@ -15,7 +15,7 @@ namespace Pellory {
 /// again does nothing.
 class ImageLoader final : public Object {
 public:
-    ImageLoader(Handle<Image> image, Handle<CanvasGroup> group);
+    ImageLoader(Handle<Image> image, Handle<CanvasGroup> canvasGroup);
 
     /// Loads and shows the picture with this asset address. If the address is null or empty, this only removes the
     /// current picture.
@@ -35,7 +35,7 @@ private:
     void OnSpriteLoaded(const Source& loadedSource, const Ref<Sprite>& sprite);
 
     Handle<Image> image;
-    Handle<CanvasGroup> group;
+    Handle<CanvasGroup> canvasGroup;
     Source source;
     Ref<Sprite> currentSprite;
 };

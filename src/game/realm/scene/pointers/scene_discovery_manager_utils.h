@@ -20,9 +20,9 @@ struct March;
 class SceneDiscoveryManagerUtils {
 public:
     /// Sets `uiPoly` to the outlines that pointers can't cross: the edge of the screen, moved inwards by `padding`, and
-    /// the outline of each `UIHitbox`. The coordinates are relative to the bottom left of `pointerArea`.
-    static void UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding, const Canvas& discoveryCanvas,
-                                            const BaseObjectPool& pointerArea);
+    /// the outline of each `UIHitbox`. The coordinates are relative to the bottom left of `pointerPool`.
+    static void UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding, const Canvas& pointerCanvas,
+                                            const BaseObjectPool& pointerPool);
     /// Whether controls that the pointers can't cover have moved, appeared or disappeared. The caller must then call
     /// `UpdateUiPolygonForDiscovery`. A move is reported only once.
     static bool DetectControlChanges();

@@ -16,7 +16,7 @@ ResourceNodeUtils::GetResearchForResourceContext(const DictionaryRef& context) {
 void ResourceNodeUtils::OpenResearchViewForResource(const ResourceNode& node) {
     // The same research unlocks all jobs, so the context needs no details about this one.
     if (const auto research = GetResearchForResourceContext(/*context=*/{})) {
-        OpenResearchForSite(*research, node.level);
+        OpenResearchForSite(*research, /*siteLevel=*/node.level);
     } else {
         Logging::LogError(
             Format("ResourceNodeUtils - OpenResearchViewForResource - Processed Requirement null for {0}", node.id));

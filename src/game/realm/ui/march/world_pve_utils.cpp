@@ -15,7 +15,7 @@ std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveCon
 void WorldPveUtils::OpenResearchViewForPveContext(const WorldPve& pve) {
     // Research unlocks the levels of rivals, separately for each conflict type.
     if (const auto research = GetResearchForPveContext(WorldPveExtension::GetConflictTypeContext(pve))) {
-        OpenResearchForSite(*research, pve.level);
+        OpenResearchForSite(*research, /*siteLevel=*/pve.level);
     } else {
         Logging::LogError(
             Format("WorldPveUtils - OpenResearchViewForPveContext - Processed Requirement null for {0}", pve.id));

@@ -77,8 +77,8 @@ void SecurityViewPopulator::StartRuntimePopulating() {
     RealmStore& realm = RealmStore::Instance();
     if (const auto cityKey = CityKey())
         CallNowAndOnChange(&Self::OnReinforcementsUpdate, KeyIn(realm.marchesByDestination, *cityKey));
-    CallNowAndOnChange(&Self::RefillDefenders, HeroStore::Instance().userHeroes);
-    CallNowAndOnChange(&Self::RefillShields, ItemStore::Instance().userItems);
+    CallNowAndOnChange(&Self::RefillDefenderList, HeroStore::Instance().userHeroes);
+    CallNowAndOnChange(&Self::RefillShieldList, ItemStore::Instance().userItems);
     CallNowAndOnChange(&Self::OnCityUpdate, realm.userCities);
 }
 
@@ -98,7 +98,7 @@ void SecurityViewPopulator::OnCityUpdate() {
     widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(shieldTimerTracker);
     widgetData["is_shield_prevented"] = RealmService::IsShieldPrevented();
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(shieldPreventionTimerTracker);
-    RefillShields();
+    RefillShieldList();
 }
 
 // The next functions fill the list of defenders.
@@ -122,19 +122,19 @@ void SecurityViewPopulator::OnReinforcementsUpdate() {
             ownerIds, cityKey->objectType, cityKey->objectId, {this, &SecurityViewPopulator::OnHeroesReceived},
             RetryLater({this, &SecurityViewPopulator::OnReinforcementsUpdate}), /*retry=*/false);
     }
-    RefillDefenders();
+    RefillDefenderList();
 }
 
 void SecurityViewPopulator::OnHeroesReceived(const Ref<OtherUsersHeroesInfo>& answer) {
     otherUsersHeroesShallowStats = answer->otherUsersHeroesShallowStats;
-    RefillDefenders();
+    RefillDefenderList();
 }
 
 Ref<UserHeroShallow> SecurityViewPopulator::HeroOf(const March& march) const {
     return MarchExtension::FindHero(march, otherUsersHeroesShallowStats);
 }
 
-void SecurityViewPopulator::RefillDefenders() {
+void SecurityViewPopulator::RefillDefenderList() {
     defenderTabHelper->ClearContentList();
     for (const auto& [type, hero] : HeroStoreUtils::GetHiredHeroes()) {
         if (hero->defending && UserHeroExtension::IsHome(*hero))
@@ -166,9 +166,9 @@ DictionaryRef SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) 
     const Ref<RealmComponent> heroOnMarch = MarchExtension::GetPrimaryHeroComponent(*march);
     const Ref<UserHeroShallow> fetchedHero = HeroOf(*march);
     const int maxHealth = fetchedHero ? fetchedHero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
-    // "is_defending_hero" is only true for the player's own heroes, and this one belongs to another player. The list
-    // may later reuse the cell for an own hero, whose data lacks keys such as "player_name". The widgets are updated in
-    // the order of these keys, so "is_defending_hero" must come first: it hides the widgets that have lost their data.
+    // The list may later reuse this cell for one of the player's own heroes, whose data lacks keys such as
+    // "player_name". The widgets are then updated in the order of the old keys. So "is_defending_hero" comes first, and
+    // hides the widgets that have lost their data.
     const DictionaryRef cell{{"is_defending_hero", false}};
     for (const auto& [key, value] : MarchWidgetData::ParticipantRow(march))
         cell[key] = value;
@@ -197,7 +197,7 @@ void SecurityViewPopulator::OnShowDefendingRooms() {
 
 // The next functions fill the list of shields, and handle its buttons.
 
-void SecurityViewPopulator::RefillShields() {
+void SecurityViewPopulator::RefillShieldList() {
     shieldTabHelper->ClearContentList();
     for (const Ref<CounterUnit>& shield : Shields())
         shieldTabHelper->AddContentListItem(ShieldCell(*shield));

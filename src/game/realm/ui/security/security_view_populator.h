@@ -45,10 +45,10 @@ private:
     /// Returns the hero of a march that helps to defend the home. Null until the server has sent the hero.
     Ref<UserHeroShallow> HeroOf(const March& march) const;
 
-    void RefillDefenders();
+    void RefillDefenderList();
     static DictionaryRef DefendingHeroCell(const UserHero& hero);
     DictionaryRef ReinforcementCell(const Ref<March>& march) const;
-    void RefillShields();
+    void RefillShieldList();
     DictionaryRef ShieldCell(const CounterUnit& shield) const;
 
     void OnReinforcerInfo(const Ref<March>& march);
