@@ -120,7 +120,7 @@ void RealmStore::ClearActivities(const Entries<Activity>& packetEntries, ClearOb
 }
 
 void RealmStore::ClearSites(const Entries<Site>& packetEntries, ClearObjectParam mode) {
-    // Depending on `mode`, these are our sites, the others or all. The sites in the packet aren't cleared.
+    // Depending on `mode`, these are our sites, the others, all or none. The sites in the packet aren't cleared.
     for (const RealmKey key : KeysToClear(sites, packetEntries, mode, FindOurSites)) {
         const Ref<Site> wonder = wonderSites.Get(key);
         // Fixed wonders always stay in the city. Only those of the type WONDER_DYNAMIC come and go.

@@ -145,7 +145,7 @@ void RealmStore::RemoveSite(RealmKey key, const Ref<RealmObject>& lastState) {
     // The deletion is out of date, because the store already has a newer record of the site.
     if (site && lastState && lastState->rowVersion < site->rowVersion)
         return;
-    // This should never happen, so it is logged. But the store follows the server even then.
+    // Logs the removal of the player's own home as an error, but still follows the server.
     if (key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId()))
         Logging::LogError("Removing user city");
     if (site) {

@@ -161,8 +161,8 @@ const March* March::FindLeader() const {
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
-    // The gathering, to which the members' marches go, has the same id as the activity of the leader's march. Only
-    // searches the rallies that the player can join, which are those of crewmates.
+    // Before the rally sets out, its members assemble in an activity with the same id as that of the leader's march.
+    // Only searches the rallies that the player can join, which are those of crewmates.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->JoinsRally();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)

@@ -426,8 +426,8 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     if (!animated) {
         if (isMinimap)
             SetTilt(endTilt);
-        // An orthographic size is half of the visible height. So without an animation, the minimap always shows twice
-        // the previous height, and doesn't return to its last zoom.
+        // An orthographic size is half of the visible height. So without an animation, the minimap shows twice the
+        // previous height, and doesn't return to its last zoom.
         const float newOrthographicSize = isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize();
         SwitchProjection(isMinimap, newOrthographicSize);
         onProjectionSwitched(/*animated=*/false);

@@ -229,11 +229,12 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     const Ref<March> march = realmObject.As<March>();
     if (!march || !StoredMarch(march->Key()))
         return false;
-    // From now on, this march is shown even if it is out of view. On the minimap, it can't be shown yet, so the
+    // From now on, this march is shown even if it is out of view. While the minimap is open, it has no actor, so the
     // camera stays where it is.
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;
+    // A march that has just gone into a building may still have its actor.
     if (MarchExtension::IsWithinBuilding(*march) && !Scene().GetMarchActor(march->Key()))
         MarchUtility::GoToMarchInRealm(march, siteConfig); // There is no actor, so `onFind` doesn't run.
     else

@@ -109,7 +109,7 @@ OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfCallsOffWonderRally(const March& march, const Ref<March>& previousRecord) {
-    // A rally against another target gets its toast from the report of the fight, in `ForCompletedEncounter`.
+    // For a rally against another player's home, `ForCompletedEncounter` returns the toast.
     const bool hasTurnedBack =
         previousRecord && previousRecord->IsOutbound() && march.Returning() && !march.HasLostFight();
     const bool leadsRallyToWonder =
@@ -142,13 +142,14 @@ bool IsCaptured(const Site& wonder) {
     return false;
 }
 
+/// Returns the toast for an enemy's march to a wonder that a crewmate owns.
 OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
     const bool isPve = march.GetMarchType() == MarchType::PVE_OFFENSIVE_DYNAMIC;
     // `TargetsWonder` is only true for marches of players.
     if (!isPve && !march.TargetsWonder())
         return {};
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
-    // In the names of the toasts, `OffensiveReinforcementInitiate` means that an enemy starts a rally.
+    // In the names of the toasts, `OffensiveReinforcementInitiate` means that a rally is starting.
     const bool isMyMarchInRally = myMarch && myMarch->IsInLeadersMarch();
     if (isMyMarchInRally) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
@@ -165,8 +166,7 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
 }
 
 OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& previousRecord) {
-    // `groupInterestedIntents` only contains the intent of rallies against players and their wonders. The attack of a
-    // rival can have it, too.
+    // `groupInterestedIntents` only contains the intent of rallies against players and their wonders.
     if (!HasIntent(march, RealmUtility::groupInterestedIntents) || march.OwnedByMeOrMyClanMember() ||
         march.Returning() || !HasJustSetOut(previousRecord))
         return {};

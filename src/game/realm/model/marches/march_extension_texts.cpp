@@ -81,7 +81,7 @@ std::string StationedPattern(const March& march, bool isShort) {
     case MarchType::USER_RESOURCE: return ShortOrLong(isShort, "Depositing", "Depositing at {0}");
     case MarchType::USER_REUSABLE: return MarchExtension::GetUserReusableMarchActionString(march, isShort);
     case MarchType::USER_OFFENSIVE_DYNAMIC:
-        // This march captures a wonder, and then stays there to hold it.
+        // This march captures a wonder. If it is a lesser one, the march then stays there to hold it.
         if (IsActivityUnderWay(march))
             return ShortOrLong(isShort, "Capturing", "Capturing {0}");
         // After a lost fight, the march is about to return. Until then, the text is "Loading...".

@@ -141,6 +141,8 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
     }
 }
 
+// `knownMarch` is the march before the change, or the new record of a new march. `current` is null if the march has
+// been removed.
 void MarchTimerTrackerManager::DropOutdatedTrackers(const March& knownMarch, const Ref<March>& current) {
     const int64_t id = knownMarch.objectId;
     if (const TimerType* timerType = marchTypeToTimerType.Find(knownMarch.GetMarchType())) {

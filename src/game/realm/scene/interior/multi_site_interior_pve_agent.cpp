@@ -97,6 +97,7 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginSiteTask() {
     const bool appearsLater = site->IsInvisible() && site->stateExpiryTime;
     if (!appearsLater)
         return BeginTask(combatAtSite, /*departure=*/now, /*arrival=*/now);
+    // The rival walks in during the last seconds before the site becomes visible.
     const DateTime becomesVisible = DateTime::FromUnixSeconds(*site->stateExpiryTime);
     return BeginTask(combatAtSite, becomesVisible - TimeSpan::FromSeconds(SPAWN_TIME_SECONDS), becomesVisible);
 }
@@ -117,7 +118,7 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginTask(bool combat
     task->targetPosition = surroundings.ownPlace;
     task->targetArrivalTime = arrival;
     isShownFighting = combatAtSite;
-    if (combatAtSite) {
+    if (combatAtSite) { // This can also be a collab.
         idleOrientation.reset();
         const Vector3 towardsHero = surroundings.heroPlace - surroundings.ownPlace;
         task->targetOrientation = Quaternion::LookRotation({towardsHero.x, 0, towardsHero.z});

@@ -112,6 +112,7 @@ void MultiSiteInteriorSceneController::DestroyCurrentLoadedInteriorAndTemplate()
     interior = nullptr;
     if (const Ref<MultiSiteInteriorController> asset = std::exchange(loadedTemplate, nullptr))
         AssetManager::Release(Ref<SceneNode>(&asset->Node()));
+    // Without the handle, `LoadInteriorTemplate` loads the template again.
     templateHandlesByAddress.Remove(templateAddress);
 }
 

@@ -145,8 +145,8 @@ Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
-    // With a perspective camera, the result is too far from the middle of the screen, because the screen is smallest at
-    // the near plane. That doesn't matter, since the pointer only shows the direction of such distant targets.
+    // This is for targets that are off the screen, so only their direction matters. With a perspective camera, the
+    // result is too far from the middle of the screen, because the visible area is smallest at the near plane.
     const float nearPlane = camera.NearClipPlane();
     const Vector2 bottomLeft = inCameraSpace(camera.ViewportToWorldPoint({0, 0, nearPlane}));
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));

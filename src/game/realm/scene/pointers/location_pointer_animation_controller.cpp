@@ -30,7 +30,7 @@ void LocationPointerAnimationController::Play(const Motion& motion, const Look& 
     }
     if (onComplete)
         sequence.InsertCallback(motion.seconds, std::move(onComplete));
-    sequence.WithTarget(*this);
+    sequence.WithTarget(*this); // Ends the animation when this component is destroyed.
 }
 
 void LocationPointerAnimationController::ApplyLook(const Look& look) {

@@ -244,12 +244,12 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
         return;
     const Ref<NavigationHint>& hint = navigation->NavigationTarget();
     const std::optional<int> targetPveId = RealmService::GetTargetIdForNavigationHint(hint);
-    // Whatever type of site the hint names, `isTarget` only looks for a rival.
     const bool leadsToSite = RealmService::GetSiteTypeForNavigationHint(hint).has_value();
     const std::optional<int> previousZ = guidedRivalZ;
     guidedRivalZ = std::nullopt;
     if (!targetPveId || !leadsToSite)
         return;
+    // Only looks for a rival with this id, whatever type of site the hint names.
     const auto isTarget = [&](const Ref<Site>& site) {
         const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
         return pve && pve->id == *targetPveId && !site->IsInvisible();

@@ -103,8 +103,8 @@ DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const bool canOpen = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = canOpen ? views.GetViewForSite(*site) : std::nullopt;
     const ListRef buttonArguments{view ? Value::Box(*view) : Value(), site};
-    // Only the row of a job shows a hero's picture, which `PopulateJob` sets later. Until then, "razeze_img" only says
-    // whether the site has an owner: it is an empty text or null.
+    // Only the row of a job shows a hero's picture, which `PopulateJob` sets later. In the other rows, "razeze_img"
+    // is an empty text if the site has an owner, and otherwise null.
     const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
                             {"site_name", site->DisplayName()},
                             {"enable_occupied", site->HasOwner()},

@@ -33,8 +33,9 @@ void SiteSelectionOverlayPopulator::StartRuntimePopulating() {
     observations.ObserveKey(sites, targetSite->Key(), {this, &SiteSelectionOverlayPopulator::OnSiteUpdate});
     // This fixed number is for other designs of the menu. The present ones don't show it.
     widgetData["player_social_credit_count"] = "300";
+    // Fills the menu first with the record that it already has, because the store may no longer have the site, or may
+    // have it with another owner.
     OnSiteUpdate(/*oldSite=*/nullptr, targetSite);
-    // While another view hid this one, the site may have changed, or disappeared from the store.
     if (const Ref<Site> currentSite = sites.Get(targetSite->Key()))
         OnSiteUpdate(/*oldSite=*/nullptr, currentSite);
 }

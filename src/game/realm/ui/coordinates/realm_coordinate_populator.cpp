@@ -78,7 +78,7 @@ void RealmCoordinatePopulator::StopRuntimePopulating() {
 void RealmCoordinatePopulator::UpdateCoordinate() {
     if (!realmCameraController)
         return;
-    // At the edge of the map, `bound` keeps the coordinates from becoming negative.
+    // At the edge of the map, `clampToZero` keeps the coordinates from becoming negative.
     const RealmCoordinate tile =
         realmCameraController->ScreenToRealmCoordinate(BaseCameraController::ScreenCenter(), /*clampToZero=*/true);
     if (tile == shownTile)

@@ -62,7 +62,7 @@ std::optional<RealmCoordinate> MarchCandidate::GetTileToMoveFrom() const {
     const Ref<March> march = IsAlreadyOut() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     if (!march || !march->IsStationing())
         return std::nullopt;
-    // Only heroes who work at a job or wait in a lobby can move on.
+    // Only returns the tile of a hero who works at a job or waits in a lobby.
     if (const Ref<Activity> job = GatheringActivityOf(*march))
         return RealmCoordinate{job->x, job->y};
     if (UserHeroExtension::IsIdling(*hero))
@@ -77,7 +77,7 @@ bool MarchCandidate::CanTellMarchTime() const {
 
 double MarchCandidate::SecondsToSpare() const {
     if (!target->targetMarch || !MarchExtension::IsInInitialDepartureDelay(*target->targetMarch) || !CanTellMarchTime())
-        return -1;
+        return -1; // Negative, because it can't be told that the hero would be in time.
     const double secondsToDeparture =
         target->targetMarch->sourceTime - TimeSyncStore::Instance().CurrentServerTimestamp();
     return secondsToDeparture -
@@ -127,7 +127,7 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
     data["is_defender"] = hero->defending;
     data["roomy_tags_list"] = heroRow ? SiteWidgetData::TagList(heroRow->tags) : ListRef();
     data["bt_power_breakdown_params"] = ListRef{hero};
-    // Shows all abilities that the hero can ever have. Those of higher tiers look locked.
+    // Shows all abilities that the hero can ever have. Those of higher tiers look locked, even if `locked` is false.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
                                                        /*locked=*/false, /*getAll=*/true);

@@ -118,7 +118,8 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
     // If the site has moved or has another owner, it isn't the target that the player has chosen. So this keeps the old
-    // record, and the server refuses the march. A job may have another owner, because the hero can fight for it.
+    // record, with which the server refuses a march to a site that has moved. A job may have another owner, because the
+    // hero can fight for it.
     const Site& oldSite = *target->site;
     const bool isOwnerAcceptable =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;

@@ -154,7 +154,7 @@ DictionaryRef RallyDetailViewPopulator::GetParticipantWidgetData(const Ref<March
     cell["username"] = march->ownerUsername;
     cell["is_my_razeze"] = march->OwnedByMe();
     cell["is_razeze_arrived"] = march->IsStationing();
-    cell["enable_speedup"] = false; // For other designs of this view.
+    cell["enable_speedup"] = false; // The present design of this view has no button for it.
     cell["is_initiator"] = march->IsInitiator();
     return cell;
 }

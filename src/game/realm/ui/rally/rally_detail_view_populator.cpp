@@ -118,6 +118,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
 }
 
 void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
+    // The player can join the defence of the site that the enemy's rally attacks.
     joinSite = initiatorMarch->DestinationSite();
     if (!joinSite || !joinSite->OwnedByMeOrMyClanMember() || !joinSite->IsWonderSite())
         return;
