@@ -48,7 +48,7 @@ void RealmPositionActor::ShowNoMarches() {
 void RealmPositionActor::OnUserMarchUpdate() {
     // Decides which marches are shown on this plot, and which of them is the most important one.
     const SpotMarches marchStates(multiSite->xyCoordinate);
-    ObserveRallyLeaders();
+    ObserveRallyLeaders(); // A march that has left with a rally is shown like its leader's march.
     std::vector<Ref<March>> marchesHere;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
         if (marchStates.ShouldDisplayMarch(*march))
