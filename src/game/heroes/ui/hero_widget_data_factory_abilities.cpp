@@ -40,6 +40,8 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ListRef& icons, in
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     const ListRef& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
     const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank) {
+    if (!skillFilter)
+        return;
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->contributionType != ContributionType::SKILL)
             continue;
@@ -49,8 +51,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
             heroRank = contribution->heroRank;
         // The tables may lack the skill if the report of the battle is old.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
-        // Without a filter, no icons are shown.
-        if (skill && skillFilter && skillFilter(*skill))
+        if (skill && skillFilter(*skill))
             icons.Add(PopulateSkillIcon(*skill, /*locked=*/false, heroType, heroRank));
     }
 }
