@@ -21,7 +21,7 @@ void StreamerItems::Describe(Fields<StreamerItems>& fields) {
     fields.Add("pool", &Self::collectableItemPool)
         .Add("layers", &Self::itemLayers)
         .Add("bonusContainer", &Self::defaultItemLayerBonusContainer)
-        .Add("required", &Self::requiredItemRings);
+        .Add("required", &Self::requiredItemCounters);
 }
 
 void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, const Handle<RectTransform>& playArea) {
@@ -30,25 +30,25 @@ void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, 
     spawns = SpawnPlan::Of(*level);
     nextSpawn = 0;
     const std::vector<Ref<RequiredItem>>& required = level->requiredItems;
-    for (const Handle<RequiredItemController>& ring : requiredItemRings)
-        ring->Disable();
-    // A single item gets the last ring, which is the one at the edge of the screen.
+    for (const Handle<RequiredItemController>& counter : requiredItemCounters)
+        counter->Disable();
+    // A single item gets the last counter, which is the one at the edge of the screen.
     if (required.size() == 1)
-        return requiredItemRings.back()->Setup(required.front());
-    for (size_t i = 0; i < std::min(required.size(), requiredItemRings.size()); ++i)
-        requiredItemRings[i]->Setup(required[i]);
+        return requiredItemCounters.back()->Setup(required.front());
+    for (size_t i = 0; i < std::min(required.size(), requiredItemCounters.size()); ++i)
+        requiredItemCounters[i]->Setup(required[i]);
 }
 
 Routine StreamerItems::RequiredItemsScaleAnimation() {
-    std::vector<Handle<SceneNode>> visibleRings;
-    for (const Handle<RequiredItemController>& ring : requiredItemRings) {
-        ring->Node().SetLocalScale({});
-        if (ring->Node().IsActiveSelf())
-            visibleRings.push_back(&ring->Node());
+    std::vector<Handle<SceneNode>> visibleCounters;
+    for (const Handle<RequiredItemController>& counter : requiredItemCounters) {
+        counter->Node().SetLocalScale({});
+        if (counter->Node().IsActiveSelf())
+            visibleCounters.push_back(&counter->Node());
     }
     co_await Seconds(requiredItemsShowDelay);
-    for (const Handle<SceneNode>& ring : visibleRings) {
-        Tweens::Scale(*ring, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
+    for (const Handle<SceneNode>& counter : visibleCounters) {
+        Tweens::Scale(*counter, 1, requiredItemScaleDuration).WithEase(Ease::OutBack);
         co_await Seconds(requiredItemIntervalDuration);
     }
 }
@@ -90,9 +90,9 @@ Handle<SceneNode> StreamerItems::ContainerFor(ItemType type, bool isBonus) const
 }
 
 Handle<RequiredItemController> StreamerItems::GetRequiredItemController(ItemType type) const {
-    const auto ring =
-        std::ranges::find_if(requiredItemRings, [&](const auto& candidate) { return candidate->IsFor(type); });
-    return ring != requiredItemRings.end() ? *ring : nullptr;
+    const auto counter =
+        std::ranges::find_if(requiredItemCounters, [&](const auto& candidate) { return candidate->IsFor(type); });
+    return counter != requiredItemCounters.end() ? *counter : nullptr;
 }
 
 void StreamerItems::OnItemTapped(CollectableItem& tapped) {

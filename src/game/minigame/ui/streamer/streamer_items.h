@@ -12,15 +12,15 @@ namespace Pellory {
 
 class RequiredItemController;
 
-/// The items that the player can tap in a run, and the rings that show how many of the required items the player has
+/// The items that the player can tap in a run, and the counters that show how many of the required items the player has
 /// tapped.
 class StreamerItems : public Object {
 public:
-    /// Prepares a run: plans which items will cross `playArea`, and sets up the rings that show how many items of each
-    /// required type the player has tapped.
+    /// Prepares a run: plans which items will cross `playArea`, and sets up the counters that show how many items of
+    /// each required type the player has tapped.
     void Prepare(const Ref<Streamer::Level>& level, const Ref<Streamer::GameState>& run,
                  const Handle<RectTransform>& playArea);
-    /// Plays the animation in which the rings for the required items appear one after the other.
+    /// Plays the animation in which the counters for the required items appear one after the other.
     Routine RequiredItemsScaleAnimation();
     /// Spawns all items that are due by now. `playedSeconds` doesn't include pauses.
     void SpawnDueItems(double playedSeconds);
@@ -60,7 +60,7 @@ private:
     Handle<ObjectPool> collectableItemPool;
     std::vector<ItemLayer> itemLayers;
     Handle<SceneNode> defaultItemLayerBonusContainer;
-    std::vector<Handle<RequiredItemController>> requiredItemRings;
+    std::vector<Handle<RequiredItemController>> requiredItemCounters;
     float requiredItemScaleDuration = 0.6f;
     float requiredItemIntervalDuration = 0.5f;
     float requiredItemsShowDelay = 0.2f;
