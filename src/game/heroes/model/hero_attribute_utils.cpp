@@ -8,8 +8,8 @@ namespace {
 using enum AttributeSourceType;
 
 /// Decides whether an attribute source counts in a query about certain heroes. `isGivenHero` says whether the source id
-/// is the type of one of them. `includePlayerWideSources` adds all sources that affect the player as a whole, such as
-/// research and other heroes.
+/// is the type of one of them. `includePlayerWideSources` adds what affects the player as a whole, such as research and
+/// other heroes, but no furniture.
 bool IsIncluded(AttributeSourceType type, int64_t sourceId, bool isGivenHero, bool includeEquipment,
                 bool includePlayerWideSources) {
     switch (type) {

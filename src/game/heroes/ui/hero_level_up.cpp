@@ -112,7 +112,6 @@ void GiveExperienceItems(const UserHero& hero, const Dictionary<int, int64_t>& i
 
 void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool shortenNumbers) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
-    // A higher tier raises this cap, unless the hero is at the final level.
     const bool isAtCapOfTier = UserHeroExtension::AtMaxLevel(hero);
     data["value_enable_next_lv"] = !isAtFinalLevel;
     if (isAtFinalLevel)
@@ -124,7 +123,7 @@ void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool
     PopulateItems(data);
     PopulateStats(data, hero, isAtFinalLevel, shortenNumbers);
 
-    // Unlike the stats, the attributes of the next level are only shown if this tier allows the level.
+    // The stats can also show a level for which the hero needs a higher tier first, but the attributes don't.
     std::optional<AttributeValues> nextLevelAttributes;
     if (!isAtCapOfTier)
         nextLevelAttributes = UserHeroExtension::GetAggregatedTierLevelAttributes(

@@ -43,7 +43,7 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 
 } // namespace
 
-/// Returns false if the hero has no skill left to improve or to unlock.
+/// Returns false if there is no skill to show.
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
@@ -55,8 +55,7 @@ bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const
     const Ref<Skill> skill = SkillOf(skillLevel);
     const Ref<SkillLevel> nextSkillLevel = skill ? SkillLevelExtension::GetNextLevel(*skillLevel) : nullptr;
     data["is_max_level"] = !nextSkillLevel;
-    const bool hasSkillToImprove = skill != nullptr;
-    if (!hasSkillToImprove)
+    if (!skill)
         return false;
 
     const int requiredTier = SkillExtension::GetRequiredHeroTier(*skill, hero.heroType);

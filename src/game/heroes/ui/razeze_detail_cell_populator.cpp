@@ -92,7 +92,7 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabButtonArgumentKeys.size(); ++tab)
         widgetData[tabButtonArgumentKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
-    // Of these values, only those about the shards remain. `detail` overwrites the others.
+    // Writes the shards and "can_hire". `detail` overwrites the other values.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
     detail->Populate(widgetData, hero);
 }

@@ -75,8 +75,7 @@ void RazezeInventoryDialogPopulator::RuntimeOnHeroItemSelect(int index) {
         AudioController::Play("stinger.razeze.choose");
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewHeroUnlockPopup, {heroType});
     };
-    // After a failure, the hero may no longer be available. A success changes the player's heroes, which the dialog
-    // observes.
+    // After a success, the dialog is refilled anyway, because the player's heroes have changed.
     const auto refillDialog = [this](const Value&, const std::string&) {
         Refill();
         SetDirty();

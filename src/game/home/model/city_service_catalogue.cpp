@@ -90,7 +90,7 @@ Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
     const Ref<RequirementLevel> level = requirement ? FirstLevelOf(requirement->levels) : nullptr;
     if (!level || !level->prerequisites)
         return nullptr;
-    // Of the prerequisites, this group compares the levels of rooms.
+    // Of the prerequisites, this group compares the levels of requirements, such as rooms.
     return level->prerequisites->prerequisites.Get(Requirement::PREREQUISITE_GROUP).As<BasicPrerequisite>();
 }
 

@@ -139,7 +139,8 @@ private:
     Event<> onPositionChanged;
     Event<> onFieldOfViewChanged;
 
-    /// Where the camera is while no target is focused. The player can pan this beyond the bounds.
+    /// Where the camera goes while no target is focused. Beyond the bounds, it follows this position only a part of the
+    /// way.
     Vector3 unfocusedPosition;
     /// The way from the point on the ground at which the camera looks to the camera.
     Vector3 groundToCamera;

@@ -15,7 +15,7 @@ int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
     return depths.Get({requirementId, level});
 }
 
-// The depth of a level is the length of the longest chain of researches that the player needs before it.
+// The depth of a level is the length of the longest chain of prerequisites before it.
 //
 // Ignores the levels after `lastLevel`, because their prerequisites can lead back to the requirement from which the
 // search began. For example, research B needs level 3 of research A, and level 5 of A needs B. For the depth of B, only
@@ -50,7 +50,7 @@ int AttributeRequirementHelper::DepthOfPrerequisites(const Ref<RequirementLevel>
     return 1 + (rule ? GreatestDepthIn(*rule) : 0);
 }
 
-/// The depth of a level is the length of the longest chain of researches that the player needs before it.
+/// The depth of a level is the length of the longest chain of prerequisites before it.
 int AttributeRequirementHelper::GreatestDepthIn(const BasePrerequisite& rule) {
     int deepest = 0;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {

@@ -148,7 +148,8 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {
-    // Each result is a requirement with the level that the player should research to raise the group.
+    // Each result is a requirement with the level that raises the group, or with 0 if the player has reached this
+    // level.
     std::vector<RequirementAttributeProcessed> results;
     for (const Ref<ResearchAttributeEntry>& entry : GetRequirementsForAttributeGroup(groupName, context)) {
         for (const auto& [id, levels] : entry->requirementsDict) {
@@ -168,7 +169,6 @@ ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const 
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string& groupName,
                                                               const DictionaryRef& context) {
-    // Each result is a requirement with the level that raises the group.
     auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
     std::erase_if(results, [](const RequirementAttributeProcessed& result) {
         return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;

@@ -13,7 +13,7 @@ ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& 
         if (!IsInside(*requirement))
             continue;
         const int cellIndex = CellIndexAt(PlaceOf(*requirement));
-        // An inactive requirement also empties a cell that it shares with another one.
+        // An inactive requirement empties its cell, even if an earlier requirement is there.
         cells.at(cellIndex) = requirement->active ? requirement : nullptr;
     }
 }
