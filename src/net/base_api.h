@@ -49,9 +49,6 @@ public:
 protected:
     /// The options of a call that may use the open WebSocket instead of HTTP.
     static RemoteCallOptions OverSocket(bool retry) { return {.retry = retry, .useExistingConnection = true}; }
-    /// The options of a call that must not take effect twice, for example because the player pays or writes a message
-    /// with it.
-    static RemoteCallOptions Idempotent(bool retry) { return {.retry = retry, .mustTakeEffectOnce = true}; }
 
     /// Calls `PerformRemoteCall` on the application's remote client.
     static void Call(const std::string& path, const RemoteParameters& data = {}, RemoteSuccessCallback<> success = {},

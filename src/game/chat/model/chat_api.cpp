@@ -17,8 +17,7 @@ constexpr int commandTimeoutSeconds = 600;
 
 void ChatAPI::SendGlobalMessage(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
                                 RemoteFailureCallback<> failure, bool retry) {
-    // A repeated call must not send the message twice.
-    RemoteCallOptions options = Idempotent(retry);
+    RemoteCallOptions options = {.retry = retry, .mustTakeEffectOnce = true};
     if (message.starts_with('/'))
         options.overwriteTimeout = commandTimeoutSeconds;
     Call("game/message/v2/send_global_message/", {{"message", message}}, success, failure, options);
@@ -26,7 +25,8 @@ void ChatAPI::SendGlobalMessage(const std::string& message, RemoteSuccessCallbac
 
 void ChatAPI::SendCrossGlobalChat(const std::string& message, RemoteSuccessCallback<Ref<GlobalMessage>> success,
                                   RemoteFailureCallback<> failure, bool retry) {
-    Call("game/message/v2/send_cross_global_chat/", {{"message", message}}, success, failure, Idempotent(retry));
+    Call("game/message/v2/send_cross_global_chat/", {{"message", message}}, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void ChatAPI::SendGroupChat(int groupId, const std::string& message, bool shareCoordinate,
@@ -34,21 +34,21 @@ void ChatAPI::SendGroupChat(int groupId, const std::string& message, bool shareC
                             bool retry) {
     Call("game/message/v2/send_group_chat/",
          {{"group_id", groupId}, {"message", message}, {"share_coordinate", shareCoordinate}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void ChatAPI::SendGroupScoutReport(int groupId, int64_t scoutInstanceId, RemoteSuccessCallback<Ref<GroupChat>> success,
                                    RemoteFailureCallback<> failure, bool retry) {
     Call("game/message/send_group_scout_result/",
          {{"group_id", groupId}, {"scout_instance_id", scoutInstanceId}, {"shallow", true}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void ChatAPI::SendGroupCombatReport(int groupId, int64_t combatInstanceId,
                                     RemoteSuccessCallback<Ref<GroupChat>> success, RemoteFailureCallback<> failure,
                                     bool retry) {
     Call("game/message/send_group_combat_result/", {{"group_id", groupId}, {"combat_instance_id", combatInstanceId}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void ChatAPI::UpdateGroupTopic(int groupId, const std::string& topic, RemoteSuccessCallback<Ref<GroupTopic>> success,
@@ -68,8 +68,8 @@ void ChatAPI::ReportPlayer(const MessageReport& report, RemoteSuccessCallback<> 
         data.Add("targeted_user_id", report.profileWallOwnerId);
     if (report.authorId)
         data.Add("reported_user_id", report.authorId);
-    // A repeated call must not make a second report.
-    Call("game/message/report_message_with_context/", data, success, failure, Idempotent(retry));
+    Call("game/message/report_message_with_context/", data, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {

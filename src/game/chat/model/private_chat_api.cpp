@@ -30,7 +30,7 @@ void PrivateChatAPI::SendPrivateMessage(int toUserId, const std::string& message
                                         RemoteSuccessCallback<Ref<PrivateMessage>> success,
                                         RemoteFailureCallback<> failure, bool retry) {
     Call("game/private_message/send_private_message/", {{"to_user_id", toUserId}, {"message", message}}, success,
-         failure, Idempotent(retry));
+         failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void PrivateChatAPI::GetUnreadCount(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {

@@ -29,7 +29,7 @@ void WallAPI::GetWallComments(int otherUserId, RemoteSuccessCallback<Ref<WallPac
 void WallAPI::PostWallComment(int toUserId, const std::string& comment, RemoteSuccessCallback<Ref<WallPacket>> success,
                               RemoteFailureCallback<> failure, bool retry) {
     Call("game/message/post_user_comment/", {{"to_user_id", toUserId}, {"comment", comment}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void WallAPI::DeleteWallComments(const std::vector<int>& commentIds, RemoteSuccessCallback<Ref<WallPacket>> success,

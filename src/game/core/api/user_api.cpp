@@ -8,13 +8,13 @@ namespace Pellory {
 void UserAPI::ConsumeRenameToken(int tokenId, const std::string& newUsername, RemoteSuccessCallback<> success,
                                  RemoteFailureCallback<> failure, bool retry) {
     Call("game/user/consume_rename_token/", {{"item_id", tokenId}, {"new_name", newUsername}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void UserAPI::SelectAvatar(int avatarType, int avatarId, RemoteSuccessCallback<> success,
                            RemoteFailureCallback<> failure, bool retry) {
     Call("game/user/select_avatar/", {{"avatar_type", avatarType}, {"avatar_id", avatarId}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void UserAPI::GetOtherUserPacket(int otherUserId, RemoteSuccessCallback<Ref<OtherUserPacket>> success,

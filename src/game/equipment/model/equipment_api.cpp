@@ -84,7 +84,6 @@ bool EquipmentAPI<entityType>::CheckTargetEquipmentState(int64_t instanceId) {
     return false;
 }
 
-// The player pays with this call, so `Idempotent` makes sure that it doesn't take effect twice.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::IncreaseXpWithEnergy(int64_t instanceId, EquipmentProgressionType track, int energyType,
                                                     int amount, int64_t expectedTargetXp, Success success,
@@ -95,11 +94,10 @@ void EquipmentAPI<entityType>::IncreaseXpWithEnergy(int64_t instanceId, Equipmen
           {"energy_type", energyType},
           {"amount", amount},
           {"expected_target_xp", expectedTargetXp}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
-// The player pays with this call, so it must not take effect twice, as `Idempotent` says. The server recognises a
-// repeated call by its key.
+// The server recognises a repeated call by its key.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanceId, EquipmentProgressionType track,
                                                                  int resourceType, int64_t amount,
@@ -112,15 +110,15 @@ void EquipmentAPI<entityType>::ApplyXpAndUpgradeProgressionLevel(int64_t instanc
                              {"expected_target_xp", expectedTargetXp},
                              {"expected_target_level", expectedTargetLevel}};
     WithIdempotencyKey(Path("apply_xp_and_upgrade_progression_level"))
-        .PerformRemoteCall(data, success, failure, Idempotent(retry));
+        .PerformRemoteCall(data, success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
-// The player pays with this call, so `Idempotent` makes sure that it doesn't take effect twice.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::Buy(int64_t equipmentId, const std::string& productId,
                                    RemoteSuccessCallback<Ref<UserEquipmentStatePacket>> success, Failure failure,
                                    bool retry) {
-    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure, Idempotent(retry));
+    Call(Path("buy"), {{"equipment_id", equipmentId}, {"product_id", productId}}, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 template <EntityType entityType>

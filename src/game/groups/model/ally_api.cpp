@@ -40,7 +40,7 @@ void AllyAPI::BuyAlly(int allyUserId, int allyId, int64_t expectedCost,
                       RemoteSuccessCallback<Ref<AllyUpdatePacket>> success, RemoteFailureCallback<> failure,
                       bool retry) {
     Call("game/ally/buy_ally/", {{"ally_user_id", allyUserId}, {"ally_id", allyId}, {"expected_cost", expectedCost}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void AllyAPI::GetDropAllyRefund(int allyUserId, int allyId, RemoteSuccessCallback<Ref<AllyRefundInfo>> success,

@@ -14,8 +14,7 @@ void GiftAPI::SendGiftRequest(int toUserId, RewardType rewardType, int rewardId,
                              {"message", message}};
     if (rewardInstanceId)
         data.Add("reward_instance_id", rewardInstanceId);
-    // A repeated call must not send a second gift.
-    Call("game/gift/send_gift_request/", data, success, failure, Idempotent(retry));
+    Call("game/gift/send_gift_request/", data, success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void GiftAPI::AcceptGifts(const std::vector<int64_t>& giftIds, RemoteSuccessCallback<> success,

@@ -44,7 +44,7 @@ void GroupAPI::CreateGroup(const std::string& name, const std::string& tag, cons
           {"allow_join", allowJoin},
           {"use_points", usePoints},
           {"language", language}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void GroupAPI::EditGroup(int groupId, const GroupChanges& changes, RemoteSuccessCallback<> success,

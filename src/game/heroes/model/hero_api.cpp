@@ -21,70 +21,67 @@ void HeroAPI::GetHeroGamestate(std::optional<int64_t> heroType, Success success,
 }
 
 void HeroAPI::HireHero(int heroType, Success success, Failure failure, bool retry) {
-    Call("game/hero/hire/", {{"hero_type", heroType}}, success, failure, Idempotent(retry));
+    Call("game/hero/hire/", {{"hero_type", heroType}}, success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::HealHero(int heroType, int healAmount, const std::vector<Ref<Reward>>& costs, Success success,
                        Failure failure, bool retry) {
-    // A repeated call must not take the costs twice.
     Call("game/hero/heal_hero_v2/",
          {{"hero_type", heroType}, {"heal_amount", healAmount}, {"expected_costs", ExpectedCosts(costs)}}, success,
-         failure, Idempotent(retry));
+         failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::SpeedupHeroHeal(int heroType, Success success, Failure failure, bool retry) {
-    Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure, Idempotent(retry));
+    Call("game/hero/speedup_hero_heal", {{"hero_type", heroType}}, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::SpeedupHeroHealWithTokens(int heroType, int speedupTokenId, int64_t amount,
                                         int64_t expectedCompletionDate, Success success, Failure failure, bool retry) {
-    // A repeated call must not use the speed-up items twice.
     Call("game/hero/speedup_hero_heal_with_tokens",
          {{"hero_type", heroType},
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::FeedHero(int heroType, const ItemAmounts& items, Success success, Failure failure, bool retry) {
     Call("game/hero/feed_experience_items/", {{"hero_type", heroType}, {"counter_unit_amount_map", ToJson(items)}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::TierHero(int heroType, int nextTier, bool usePoints, const ItemAmounts& items, Success success,
                        Failure failure, bool retry) {
-    // A repeated call must not take the costs twice.
     Call("game/hero/tier_up/",
          {{"hero_type", heroType},
           {"expected_tier", nextTier},
           {"use_points", usePoints},
           {"counter_unit_amount_map", ToJson(items)}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::BuyTierSpeedup(int heroType, int nextTier, Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up/", {{"hero_type", heroType}, {"expected_tier", nextTier}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::SpeedupTierUpWithTokens(int heroType, int nextTier, int speedupTokenId, int amount,
                                       int64_t expectedCompletionDate, Success success, Failure failure, bool retry) {
-    // A repeated call must not use the speed-up items twice.
     Call("game/hero/speedup_tier_up_with_tokens/",
          {{"hero_type", heroType},
           {"expected_tier", nextTier},
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dictionary<int, int>& resources,
                                          Success success, Failure failure, bool retry) {
     Call("game/hero/speedup_tier_up_with_resources",
          {{"hero_type", heroType}, {"expected_tier", nextTier}, {"resources", ToJson(resources)}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
@@ -106,7 +103,7 @@ void HeroAPI::CompleteTierUp(int heroType, int nextTier, Success success, Failur
 
 void HeroAPI::RankUp(int heroType, int nextRank, bool usePoints, Success success, Failure failure, bool retry) {
     Call("game/hero/rank_up/", {{"hero_type", heroType}, {"expected_rank", nextRank}, {"use_points", usePoints}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void HeroAPI::AssignHero(int heroType, bool defending, int postId, Success success, Failure failure, bool retry) {

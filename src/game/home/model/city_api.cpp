@@ -20,7 +20,7 @@ void CityAPI::AttackLandPve(int landId, const std::vector<int>& heroes, const Di
                             Success success, Failure failure, bool retry) {
     // Unlike the other paths in this class, this one has no slash at the end.
     Call("game/city/attack_land_pve", {{"land_id", landId}, {"heroes", ToJson(heroes)}, {"troops", ToJson(troops)}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void CityAPI::CollectLandDrops(int landId, Success success, Failure failure, bool retry) {
@@ -35,18 +35,20 @@ void CityAPI::PollLand(int64_t landId, const Dictionary<int, int>& noticesLastId
 
 void CityAPI::StartLandExploration(int64_t landId, bool usePoints, Success success, Failure failure, bool retry) {
     Call("game/city/start_land_exploration/", {{"land_id", landId}, {"use_points", usePoints}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void CityAPI::SpeedupLandExploration(int64_t landId, Success success, Failure failure, bool retry) {
-    Call("game/city/speedup_land_exploration/", {{"land_id", landId}}, success, failure, Idempotent(retry));
+    Call("game/city/speedup_land_exploration/", {{"land_id", landId}}, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void CityAPI::SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, int amount,
                                           int64_t expectedCompletionDate, Success success, Failure failure,
                                           bool retry) {
     Call("game/city/speedup_land_exploration_token/",
-         TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure, Idempotent(retry));
+         TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void CityAPI::SpeedupLandExplorationWithRewardedVideo(const std::string& ticketId, int64_t landId,
@@ -63,18 +65,20 @@ void CityAPI::StartBuildingConstruction(int64_t landId, int buildingId, int buil
           {"building_id", buildingId},
           {"building_level", buildingLevel},
           {"use_points", usePoints}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void CityAPI::SpeedupBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry) {
-    Call("game/city/speedup_building_construction/", {{"land_id", landId}}, success, failure, Idempotent(retry));
+    Call("game/city/speedup_building_construction/", {{"land_id", landId}}, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void CityAPI::SpeedupBuildingConstructionToken(int64_t landId, int speedupTokenId, int64_t amount,
                                                int64_t expectedCompletionDate, Success success, Failure failure,
                                                bool retry) {
     Call("game/city/speedup_building_construction_token/",
-         TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure, Idempotent(retry));
+         TokenParameters(landId, speedupTokenId, amount, expectedCompletionDate), success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void CityAPI::SpeedupBuildingConstructionRewardedVideo(const std::string& ticketId, int64_t landId,

@@ -11,13 +11,13 @@ void ResourceAPI::ClaimRecoveryResources(RemoteSuccessCallback<> success, Remote
 void ResourceAPI::UseResourceTokens(int resourceTokenId, int64_t amount, RemoteSuccessCallback<> success,
                                     RemoteFailureCallback<> failure, bool retry) {
     Call("game/resource/use_resource_tokens/", {{"resource_token_id", resourceTokenId}, {"amount", amount}}, success,
-         failure, Idempotent(retry));
+         failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void ResourceAPI::UseEnergyItems(int energyItemId, int64_t amount, RemoteSuccessCallback<> success,
                                  RemoteFailureCallback<> failure, bool retry) {
     Call("game/resource/use_energy_items/", {{"energy_item_id", energyItemId}, {"amount", amount}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void ResourceAPI::GetUnlootableResources(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
@@ -38,7 +38,7 @@ void ResourceAPI::CollectProducedResources(int resourceType, RemoteSuccessCallba
 void ItemAPI::PurchaseItemsWithPoints(int itemId, int amount, RemoteSuccessCallback<> success,
                                       RemoteFailureCallback<> failure, bool retry) {
     Call("game/item/purchase_items_with_points/", {{"item_id", itemId}, {"amount", amount}}, success, failure,
-         Idempotent(retry));
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 } // namespace Pellory

@@ -7,14 +7,13 @@ namespace Pellory {
 void RequirementAPI::StartResearch(int researchId, int level, const Dictionary<int, int>& resources, int points,
                                    const Dictionary<int, int>& counterUnits, RemoteSuccessCallback<> success,
                                    RemoteFailureCallback<> failure, bool retry) {
-    // A repeated call must not take the costs twice.
     Call("game/requirement/start_research/",
          {{"research_id", researchId},
           {"level", level},
           {"resources", ToJson(resources)},
           {"points", points},
           {"counter_units", ToJson(counterUnits)}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void RequirementAPI::CompleteResearch(int researchId, int level, Success success, RemoteFailureCallback<> failure,
@@ -26,7 +25,7 @@ void RequirementAPI::CompleteResearch(int researchId, int level, Success success
 void RequirementAPI::CompleteResearchWithPoints(int researchId, int level, Success success,
                                                 RemoteFailureCallback<> failure, bool retry) {
     Call("game/requirement/complete_research_with_points/", {{"research_id", researchId}, {"level", level}}, success,
-         failure, Idempotent(retry));
+         failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
@@ -40,7 +39,7 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_completion_date", expectedCompletionDate}},
-         success, failure, Idempotent(retry));
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,

@@ -18,12 +18,14 @@ void DurationQuestAPI::GetClanQuests(RemoteSuccessCallback<> success, RemoteFail
 
 void DurationQuestAPI::RefreshCityQuestsWithRewardedVideo(RemoteSuccessCallback<> success,
                                                           RemoteFailureCallback<> failure, bool retry) {
-    Call("game/duration_quests/refresh_city_quests_with_rewarded_video/", {}, success, failure, Idempotent(retry));
+    Call("game/duration_quests/refresh_city_quests_with_rewarded_video/", {}, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void DurationQuestAPI::RefreshClanQuestsWithRewardedVideo(RemoteSuccessCallback<> success,
                                                           RemoteFailureCallback<> failure, bool retry) {
-    Call("game/duration_quests/refresh_clan_quests_with_rewarded_video/", {}, success, failure, Idempotent(retry));
+    Call("game/duration_quests/refresh_clan_quests_with_rewarded_video/", {}, success, failure,
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void DurationQuestAPI::StartCityQuest(int64_t userDurationQuestId, RemoteSuccessCallback<> success,

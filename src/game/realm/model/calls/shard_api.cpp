@@ -9,9 +9,8 @@ void ShardAPI::GetTransferableShards(SuccessWith<Shards> success, Failure failur
 }
 
 void ShardAPI::TransferUser(int targetShardId, int counterUnitId, Success success, Failure failure, bool retry) {
-    // A repeated call must not transfer the player twice.
     Call("game/shard/transfer_user/", {{"target_shard_id", targetShardId}, {"counter_unit_id", counterUnitId}}, success,
-         failure, Idempotent(retry));
+         failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 } // namespace Pellory

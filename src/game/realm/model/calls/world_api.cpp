@@ -70,8 +70,7 @@ void WorldAPI::SendUserReusableMarch(const std::vector<int64_t>& heroes, const M
     form.Add("intent", order.intent);
     AddIfPresent(form, "rally_duration", rallyDuration);
     AddDetails(form, order);
-    // With `retry`, the call is repeated if no answer arrives. That must not send the heroes twice.
-    Call("game/world/send_user_reusable_march", form, success, failure, Idempotent(retry));
+    Call("game/world/send_user_reusable_march", form, success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void WorldAPI::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int sourceX, int sourceY, int sourceZ,
@@ -84,8 +83,7 @@ void WorldAPI::MoveUserReusableMarch(MarchType marchType, int64_t marchId, int s
     AddTarget(form, order);
     form.Add("intent", order.intent);
     AddDetails(form, order);
-    // With `retry`, the call is repeated if no answer arrives. That must not move the march twice.
-    Call("game/world/move_user_reusable_march", form, success, failure, Idempotent(retry));
+    Call("game/world/move_user_reusable_march", form, success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void WorldAPI::RecallUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure, bool retry) {
@@ -112,8 +110,7 @@ void WorldAPI::ApplyInstantSpell(int spellId, int targetX, int targetY, const Di
     const DictionaryRef form{{"spell_id", spellId}, {"target_x", targetX}, {"target_y", targetY}};
     if (!clientState.IsEmpty())
         form.Add("client_state", Json::Write(clientState));
-    // A repeated call must not cast the spell twice.
-    Call("game/world/apply_instant_spell", form, success, failure, Idempotent(retry));
+    Call("game/world/apply_instant_spell", form, success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void WorldAPI::GetBookmarks(Success success, Failure failure, bool retry) {
@@ -122,9 +119,8 @@ void WorldAPI::GetBookmarks(Success success, Failure failure, bool retry) {
 
 void WorldAPI::CreateBookmark(int x, int y, const std::string& name, Bookmark::Type bookmarkType,
                               SuccessWith<BookmarksPacket> success, Failure failure, bool retry) {
-    // A repeated call must not create a second bookmark.
     Call("game/world/create_bookmark", {{"x", x}, {"y", y}, {"name", name}, {"bookmark_type", bookmarkType}}, success,
-         failure, Idempotent(retry));
+         failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void WorldAPI::RenameBookmark(int bookmarkId, const std::string& name, Success success, Failure failure, bool retry) {

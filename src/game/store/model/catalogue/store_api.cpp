@@ -56,37 +56,31 @@ void AppleStoreAPI::PurchaseProducts(const std::string& transactionReceipt, bool
 void PurchaseAPI::BuyLocalStoreProduct(const std::string& productId, int64_t amount,
                                        RemoteSuccessCallback<Ref<RewardCollectingPacket>> success,
                                        RemoteFailureCallback<> failure, bool retry) {
-    // If the call is repeated, the player must not pay twice.
-    const RemoteCallOptions options = Idempotent(retry);
     Call("game/purchase/buy_local_store_product/",
          {{"product_id", productId},
           {"product_count", amount},
           {"with_mail_receipt", false},
           {"include_all_highlight_promos", true}},
-         success, failure, options);
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithPoints(const std::string& productId, int64_t expectedCooldownEndDate,
                                                    RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                                    bool retry) {
-    // If the call is repeated, the player must not pay twice.
-    const RemoteCallOptions options = Idempotent(retry);
     Call("game/purchase/speedup_product_cooldown_with_points/",
          {{"product_id", productId}, {"expected_cooldown_end_date", expectedCooldownEndDate}}, success, failure,
-         options);
+         {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void PurchaseAPI::SpeedupProductCooldownWithTokens(const std::string& productId, int speedupTokenId, int amount,
                                                    int64_t expectedCooldownEndDate, RemoteSuccessCallback<> success,
                                                    RemoteFailureCallback<> failure, bool retry) {
-    // If the call is repeated, the player must not pay twice.
-    const RemoteCallOptions options = Idempotent(retry);
     Call("game/purchase/speedup_product_cooldown_with_tokens/",
          {{"product_id", productId},
           {"speedup_token_id", speedupTokenId},
           {"amount", amount},
           {"expected_cooldown_end_date", expectedCooldownEndDate}},
-         success, failure, options);
+         success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void SharedStoreAPI::FetchIAPPurchaseHistory(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {

@@ -55,15 +55,14 @@ void StoryQuestAPI::ChooseChoice(int64_t questInstanceId, int choiceId, bool com
                                  RemoteFailureCallback<> failure, bool retry) {
     Call("game/quests/choose_choice/",
          {{"quest_instance_id", questInstanceId}, {"choice_id", choiceId}, {"complete_stage", completeStage}}, success,
-         AndPollQuests(failure), Idempotent(retry));
+         AndPollQuests(failure), {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
-    // Use `Idempotent`, because this call doesn't name the stage. If it were executed twice, it would also complete
-    // the next stage.
+    // This call doesn't name the stage. If it took effect twice, it would also complete the next stage.
     Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
-         AndPollQuests(failure), Idempotent(retry));
+         AndPollQuests(failure), {.retry = retry, .mustTakeEffectOnce = true});
 }
 
 } // namespace Pellory
