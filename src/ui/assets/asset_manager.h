@@ -84,7 +84,7 @@ public:
                                                     AssetCallback<T> callback = {}, bool hasVariant = false) {
         return LoadAssetWithContext(WantedType::Of<T>(), context, assetName, Narrow(std::move(callback)), hasVariant);
     }
-    static Ref<AssetOperation> LoadAssetWithContext(const WantedType& type, const Context& context,
+    static Ref<AssetOperation> LoadAssetWithContext(const WantedType& wanted, const Context& context,
                                                     const std::string& assetName, AssetCallback<Object> callback,
                                                     bool hasVariant = false);
 

@@ -95,7 +95,8 @@ public:
     /// cancels all preload downloads that haven't begun yet, even those for other scenes.
     void CancelPreloadSceneItemAssets(const std::string& sceneName);
     static void AcquireSceneDownloadSizeHandle(const std::string& sceneName,
-                                               AddressableSceneManager::SizeCallback onHandle, Completion<> onFailed);
+                                               AddressableSceneManager::SizeCallback onSizeOperation,
+                                               Completion<> onFailed);
 
     /// Loads the persistent scene, and unloads all other scenes.
     static Ref<Task> LoadPersistentScene();
