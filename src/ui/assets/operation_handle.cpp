@@ -33,7 +33,7 @@ void OperationHandle::OnOperationCompleted() {
         // Tries again. `StartDownload` gives up after `maxDownloadAttempts`.
         StartDownload();
     } else {
-        // This handle has received a request that others had started, so it can't repeat it.
+        // This handle was created for an operation that others had started, so it can't start it again.
         ReportUnavailable();
     }
 }

@@ -35,7 +35,7 @@ void BaseCameraController::ReleaseCameraTarget() {
 }
 
 void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool /*focus*/) {
-    focusTarget = newFocusTarget; // The subclass has already released the previous target.
+    focusTarget = newFocusTarget; // Subclasses take care of the previous target.
     if (!newFocusTarget)
         return;
     newFocusTarget->onWillGainFocus.InvokeIfSet();
@@ -52,8 +52,7 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // The camera returns to the target that was pushed last, after it has had others. `PushCameraTarget` also accepts
-    // null.
+    // Returns to the target that was pushed last, because the camera may have had others since.
     const Ref<CameraFocusTarget> targetToReturnTo = focusTargetStack.back();
     focusTargetStack.pop_back();
     if (targetToReturnTo)

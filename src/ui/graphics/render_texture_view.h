@@ -35,7 +35,7 @@ protected:
     /// May be null.
     Handle<RenderTextureController> cameraRenderTextureController;
     Handle<RectTransform> contentRectTransform;
-    /// At 0, the field of view never changes. At 1, it grows by the same factor as the image.
+    /// At 0, the field of view never changes. At 1, it grows by the same factor as the image's scale.
     float fieldOfViewGrowth = 0.55f;
     Handle<Camera> renderCamera;
 };

@@ -6,7 +6,7 @@
 namespace Nuvo {
 
 void SpriteAtlasLoader::RequestAtlas(const std::string& tag, const SpriteAtlas::Delivery& callback) {
-    // Only core atlases are loaded in this way. Requests for others get no answer.
+    // This loader only answers requests for core atlases.
     if (!tag.starts_with(coreAtlasPrefix))
         return;
     if (assetSystemInitialized)

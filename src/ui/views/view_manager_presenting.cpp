@@ -172,8 +172,8 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     top->args = args.Clone();
     if (std::erase(navigationStack, top) > 0)
         navigationStack.push_back(top);
-    // These two notifications stop the view's populator and start it again, so that it uses the new arguments. The view
-    // may be dismissed after each step, because of an error.
+    // These two notifications stop the view's populator and start it again, so that it uses the new arguments. If a
+    // step fails, the view is dismissed.
     if (SetUpView(top, viewAddress, args) && top->controller->OnViewControllerDidTransition(TransitionType::Cover))
         top->controller->OnViewControllerWillTransition(TransitionType::Reveal);
     return hash;
@@ -206,8 +206,8 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {
-        // `PresentChildView` takes no listeners. So if the view was dismissed while it was loading, nobody must be
-        // told.
+        // `PresentChildView` takes no listeners, so there is nobody to notify if the view was dismissed while it was
+        // loading.
         const bool wasDismissed = !view;
         if (wasDismissed)
             return AssetManager::ReleaseInstance(&controller.Node());
@@ -221,7 +221,7 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
             StartTransition(view, TransitionType::Present);
     };
     const View view = StartLoading(assetName, scope, args, &target, onLoaded);
-    // A child view isn't in any layer's stack. It only takes its transitions from the default layer.
+    // A child view isn't in any layer's stack, but takes its transitions from the default layer.
     view->layer = &ResolveLayer(/*layerName=*/"");
     view->parent = parentView;
     parentView->children.push_back(view);

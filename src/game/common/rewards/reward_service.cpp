@@ -133,7 +133,7 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
             mergedReward = New<Reward>(*reward);
             continue;
         }
-        // A record can't be changed once a `Ref` holds it, so each sum is a new one.
+        // A `Reward` can't be changed once a `Ref` holds it, so each sum is a new one.
         const auto sum = New<Reward>(*mergedReward);
         sum->amount = WrappingAdd(sum->amount, reward->amount);
         mergedReward = sum;

@@ -60,7 +60,6 @@ void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std
     {
         const TransactionScope transaction(trackers);
         RemoveStaleTrackers(timerType, models, isTrackerValid);
-        // Each timer type defines when it is available. For example, research is while no research is in progress.
         changed = UpdateTrackerAvailability(timerType);
         for (const auto& [id, model] : models)
             changed |= UpdateOrAddTracker(timerType, id, model);

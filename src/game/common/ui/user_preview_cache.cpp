@@ -33,7 +33,7 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
         const RemoteFailureCallback<> waitAndRefetch = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
         waitAndRefetch(data, message);
     };
-    // `retry` only repeats the call a few times, if no answer arrives. After that, the call fails.
+    // `retry` only repeats the call a few times. After that, the call fails.
     UserAPI::GetUserPreviews(userIds, {this, &UserPreviewCache::OnUserPreviewsFetched}, {this, onFailure},
                              /*retry=*/true);
 }

@@ -82,7 +82,7 @@ void EnhancedGridRow::Wire(EnhancedGridRow& row) {
         row.simpleChildWidgetModel = row.Node().GetOrAddComponent<WidgetModel>();
     if (row.operatingMode == GridRowMode::GRID && row.rowCellViews.empty())
         row.FindCells();
-    // `cellSizes` contains a width for each cell that the row takes from the pool.
+    // `cellSizes` has one entry for each cell that the row takes from the pool.
     if (!row.cellSizes.empty())
         row.rowCellViewCount = static_cast<int>(row.cellSizes.size());
     if (!row.cellParentTransform)

@@ -250,7 +250,7 @@ OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateReward(const Dictiona
     if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
-    // Shows whether the amount exceeds what the player can own, or what attackers can't take.
+    // Compares the amount with what the player can own, or with what is safe from attackers.
     if (options.showOverCap)
         PopulateOverCapHelper(data, type, id, amount, options.protectedCapContext, options.protectedCapSourceFilterFn);
     if (options.includePresentViewParams) {

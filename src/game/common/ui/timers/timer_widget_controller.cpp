@@ -45,8 +45,8 @@ void TimerWidgetController::OnCreate() {
 }
 
 void TimerWidgetController::UpdateTimerState(TimerState state) {
-    // `OnShow` has already added the observer of the ticks, and it can't be added twice. It is only missing if the
-    // timer had finished and now runs again.
+    // Adds the observer of the ticks again if the timer had finished and now runs again. `OnShow` adds it, too, but the
+    // same observer can't be added twice.
     if (state == TimerState::STATE_RUNNING) {
         tracker->ObserveTicks({this, &TimerWidgetController::UpdateTimer});
     } else if (state == TimerState::STATE_FINISHED) {

@@ -135,7 +135,6 @@ void TimerWidgetPopulator::SetCallbacks(const Value& callbacksByName) {
 void TimerWidgetPopulator::UpdateDisplayState() {
     const TimerState state = timerTracker ? timerTracker->State() : STATE_UNSTARTED;
     const bool isOngoing = timerTracker && timerTracker->IsOngoing();
-    // In the other states of a running timer, the player can ask for help or finish the timer without paying instead.
     const bool mayOfferSpeedup = state == STATE_RUNNING || state == STATE_VIDEO_WATCHABLE;
     const bool canSpeedUp = mayOfferSpeedup && timerTracker->CanBeSpedUp();
     const bool ownsToken = canSpeedUp && OwnsSpeedupToken();
