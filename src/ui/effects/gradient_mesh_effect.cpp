@@ -93,6 +93,7 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
     // This formula is only right for graphics whose pivot is in the middle, where `bounds.Center()` is (0, 0).
+    // `Diamond` isn't meant for others.
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
     // The two triangles of a rectangle go once around it, so their corners are a ring.
