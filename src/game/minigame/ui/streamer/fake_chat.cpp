@@ -29,8 +29,8 @@ struct FakeChatSettings : Asset {
     // This and the next function return a random entry that differs from the previous one, if possible. They return
     // null if the list is empty.
 
-    const PlayerInfo* GetRandomUserExcept(const std::string& lastName) const;
-    const LocalizedString* GetRandomCommentExcept(FakeChatMessageType type, const std::string& lastComment) const;
+    const PlayerInfo* GetRandomUser(const std::string& lastName) const;
+    const LocalizedString* GetRandomComment(FakeChatMessageType type, const std::string& lastComment) const;
 
     static void Describe(Fields<FakeChatSettings>& fields);
 
@@ -127,12 +127,12 @@ void FakeChatSettings::Describe(Fields<FakeChatSettings>& fields) {
         .Add("successMessages", &FakeChatSettings::successMessages);
 }
 
-const FakeChatSettings::PlayerInfo* FakeChatSettings::GetRandomUserExcept(const std::string& lastName) const {
+const FakeChatSettings::PlayerInfo* FakeChatSettings::GetRandomUser(const std::string& lastName) const {
     return RandomOther(users, lastName, [](const PlayerInfo& user) { return user.userName.ToString(); });
 }
 
-const LocalizedString* FakeChatSettings::GetRandomCommentExcept(FakeChatMessageType type,
-                                                                const std::string& lastComment) const {
+const LocalizedString* FakeChatSettings::GetRandomComment(FakeChatMessageType type,
+                                                          const std::string& lastComment) const {
     return RandomOther(Comments(type), lastComment, [](const LocalizedString& comment) { return comment.ToString(); });
 }
 
@@ -223,8 +223,9 @@ void StreamerFakeChat::SetNextMessage() {
 }
 
 void StreamerFakeChat::Fill(StreamerChatMessage& line) {
-    const FakeChatSettings::PlayerInfo* user = fakeChatSettings->GetRandomUserExcept(lastUser);
-    const LocalizedString* comment = fakeChatSettings->GetRandomCommentExcept(currentMessageType, lastMessage);
+    // If possible, avoids the user and the comment of the previous message.
+    const FakeChatSettings::PlayerInfo* user = fakeChatSettings->GetRandomUser(lastUser);
+    const LocalizedString* comment = fakeChatSettings->GetRandomComment(currentMessageType, lastMessage);
     if (!user || !comment)
         return;
     lastUser = user->userName.ToString();
