@@ -220,8 +220,8 @@ Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> cont
     CallIfSet(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
     const Ref<IOperationHandle> cleanup = CallIfSet(controller, &Controller::CleanupAfterDismiss);
-    // A simulated progress only advances while `LoadProgressUpdate` runs. Both callbacks are null, because the
-    // player doesn't see this progress.
+    // A simulated progress only advances while `LoadProgressUpdate` runs. Both callbacks are null, because the player
+    // doesn't see this progress.
     if (cleanup)
         StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, /*start=*/0, /*end=*/1,
                                                              /*updateProgressBar=*/nullptr,
