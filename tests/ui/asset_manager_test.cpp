@@ -91,8 +91,8 @@ TEST_F(AssetManagerTest, LaterMappingsWinAndAreNotChained) {
 
 TEST_F(AssetManagerTest, WaitingForAWidgetsAssetsOutlastsAFailure) {
     AddressableWidgetAssetProvider provider;
-    provider.Instantiate("Crate", /*managed=*/true, /*callback=*/nullptr, /*parent=*/nullptr);
-    provider.Instantiate("Dodo", /*managed=*/true, /*callback=*/nullptr, /*parent=*/nullptr);
+    provider.Instantiate("Crate", /*releaseOnDestroy=*/true, /*callback=*/nullptr, /*parent=*/nullptr);
+    provider.Instantiate("Dodo", /*releaseOnDestroy=*/true, /*callback=*/nullptr, /*parent=*/nullptr);
     OperationHandleContainer all(provider.GetActiveOperations());
     std::vector<std::string> events;
     all.OnUnavailable().Add([&](auto) { events.emplace_back("unavailable"); });

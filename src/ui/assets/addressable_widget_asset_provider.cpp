@@ -9,9 +9,9 @@ void AddressableWidgetAssetProvider::LoadAssetWithContext(const Object& context,
     AddOperation(AssetManager::LoadAssetWithContext(type, &context, assetName, std::move(callback)));
 }
 
-void AddressableWidgetAssetProvider::Instantiate(const std::string& assetName, bool managed,
+void AddressableWidgetAssetProvider::Instantiate(const std::string& assetName, bool releaseOnDestroy,
                                                  InstanceCallback<> callback, Handle<SceneNode> parent, Keep keep) {
-    AddOperation(AssetManager::Instantiate(assetName, managed, std::move(callback), std::move(parent), keep));
+    AddOperation(AssetManager::Instantiate(assetName, releaseOnDestroy, std::move(callback), std::move(parent), keep));
 }
 
 void AddressableWidgetAssetProvider::ReleaseAssetsWithContext(const Object& context) {

@@ -15,7 +15,7 @@ public:
 
     void LoadAssetWithContext(const Object& context, const std::string& assetName, const WantedType& type,
                               Completion<void(Ref<Object>)> callback) override;
-    void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<SceneNode>)> callback,
+    void Instantiate(const std::string& assetName, bool releaseOnDestroy, Completion<void(Handle<SceneNode>)> callback,
                      Handle<SceneNode> parent, Keep keep = Keep::Local) override;
     void ReleaseAssetsWithContext(const Object& context) override;
 

@@ -142,25 +142,27 @@ void AssetManager::ReleaseAllContextLoadedAssets() {
     TheState().contextAssets.ReleaseAll();
 }
 
-Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool managed, InstanceCallback<> callback,
-                                              Handle<SceneNode> parent, Keep keptTransform) {
+Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool releaseOnDestroy,
+                                              InstanceCallback<> callback, Handle<SceneNode> parent,
+                                              Keep keptTransform) {
     const Ref<AssetOperation> operation =
         Addressables::Instantiate(AddressToLoad(assetName), std::move(parent), keptTransform);
-    operation->Then([operation, managed, callback = std::move(callback)] {
+    operation->Then([operation, releaseOnDestroy, callback = std::move(callback)] {
         const Handle<SceneNode> instance = operation->ResultAs<SceneNode>();
-        if (managed && instance)
+        if (releaseOnDestroy && instance)
             instance->AddComponent<ReleaseInstanceOnDestroy>();
         callback(instance);
     });
     return operation;
 }
 
-Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& assetName, bool managed,
+Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& assetName, bool releaseOnDestroy,
                                                            InstanceCallback<> callback, Handle<SceneNode> parent,
                                                            Keep keptTransform) {
     const std::string address = AddressToLoad(assetName);
-    return New<SizeOperationHandle>(Addressables::GetDownloadSize({address}),
-                                    [=] { return Instantiate(address, managed, callback, parent, keptTransform); });
+    return New<SizeOperationHandle>(Addressables::GetDownloadSize({address}), [=] {
+        return Instantiate(address, releaseOnDestroy, callback, parent, keptTransform);
+    });
 }
 
 void AssetManager::ReleaseInstance(const Handle<SceneNode>& instance) {

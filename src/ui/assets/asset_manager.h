@@ -93,25 +93,28 @@ public:
     static void ReleaseAssetsWithContext(const Context& context);
     static void ReleaseAllContextLoadedAssets();
 
-    // Creating instances. A managed instance can be destroyed like any other node. An instance that isn't managed must
-    // be passed to `ReleaseInstance`.
+    // Creating instances. With `releaseOnDestroy`, an instance can be destroyed like any other node. Without it, it
+    // must be passed to `ReleaseInstance`.
 
-    static Ref<AssetOperation> Instantiate(const std::string& assetName, bool managed, InstanceCallback<> callback,
-                                           Handle<SceneNode> parent = nullptr, Keep keptTransform = Keep::Local);
+    static Ref<AssetOperation> Instantiate(const std::string& assetName, bool releaseOnDestroy,
+                                           InstanceCallback<> callback, Handle<SceneNode> parent = nullptr,
+                                           Keep keptTransform = Keep::Local);
     template <std::derived_from<Component> T>
-    static Ref<AssetOperation> Instantiate(const std::string& assetName, bool managed, InstanceCallback<T> callback,
-                                           Handle<SceneNode> parent = nullptr, Keep keptTransform = Keep::Local) {
-        return Instantiate(assetName, managed, PickComponent(std::move(callback)), std::move(parent), keptTransform);
+    static Ref<AssetOperation> Instantiate(const std::string& assetName, bool releaseOnDestroy,
+                                           InstanceCallback<T> callback, Handle<SceneNode> parent = nullptr,
+                                           Keep keptTransform = Keep::Local) {
+        return Instantiate(assetName, releaseOnDestroy, PickComponent(std::move(callback)), std::move(parent),
+                           keptTransform);
     }
 
-    static Ref<SizeOperationHandle> InstantiateWithSize(const std::string& assetName, bool managed,
+    static Ref<SizeOperationHandle> InstantiateWithSize(const std::string& assetName, bool releaseOnDestroy,
                                                         InstanceCallback<> callback, Handle<SceneNode> parent = nullptr,
                                                         Keep keptTransform = Keep::Local);
     template <std::derived_from<Component> T>
     static Ref<SizeOperationHandle>
-    InstantiateWithSize(const std::string& assetName, bool managed, InstanceCallback<T> callback,
+    InstantiateWithSize(const std::string& assetName, bool releaseOnDestroy, InstanceCallback<T> callback,
                         Handle<SceneNode> parent = nullptr, Keep keptTransform = Keep::Local) {
-        return InstantiateWithSize(assetName, managed, PickComponent(std::move(callback)), std::move(parent),
+        return InstantiateWithSize(assetName, releaseOnDestroy, PickComponent(std::move(callback)), std::move(parent),
                                    keptTransform);
     }
 

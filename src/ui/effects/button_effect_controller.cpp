@@ -10,9 +10,8 @@ namespace Nuvo {
 
 void ButtonEffectController::OnEnable() {
     if (!sparkleAddress.empty()) {
-        // A managed instance is released when its node is destroyed.
         AssetManager::Instantiate<InterfaceParticles>(
-            sparkleAddress, /*managed=*/true, {this, &ButtonEffectController::OnSparkleArrived},
+            sparkleAddress, /*releaseOnDestroy=*/true, {this, &ButtonEffectController::OnSparkleArrived},
             sparkleParentTransform ? sparkleParentTransform : Handle<SceneNode>(&Node()));
     }
     if (!buttonSheenEffect)

@@ -60,8 +60,8 @@ void NavigationLink::ActivatePointer() {
         RefreshPointer();
     else if (!navigationPointerAssetReference)
         Logging::LogError(this, "Null navigation pointer asset found");
-    else // A managed instance is released when its node is destroyed.
-        AssetManager::Instantiate(navigationPointerAssetReference->address, /*managed=*/true,
+    else
+        AssetManager::Instantiate(navigationPointerAssetReference->address, /*releaseOnDestroy=*/true,
                                   {this, &NavigationLink::OnPointerLoaded}, &Node());
 }
 

@@ -105,9 +105,9 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
         if (pendingView)
             RemoveView(pendingView);
     };
-    // This operation also finds out how many bytes it downloads. The instance isn't managed, so `CleanUp` releases it.
+    // This operation also finds out how many bytes it downloads. `CleanUp` releases the instance.
     view->loadOperation =
-        AssetManager::InstantiateWithSize(address, /*managed=*/false, {this, onInstance}, std::move(parent));
+        AssetManager::InstantiateWithSize(address, /*releaseOnDestroy=*/false, {this, onInstance}, std::move(parent));
     return view;
 }
 

@@ -13,8 +13,9 @@ public:
     virtual void LoadAssetWithContext(const Object& context, const std::string& assetName, const WantedType& type,
                                       Completion<void(Ref<Object>)> callback) = 0;
 
-    virtual void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<SceneNode>)> callback,
-                             Handle<SceneNode> parent, Keep keep = Keep::Local) = 0;
+    virtual void Instantiate(const std::string& assetName, bool releaseOnDestroy,
+                             Completion<void(Handle<SceneNode>)> callback, Handle<SceneNode> parent,
+                             Keep keep = Keep::Local) = 0;
 
     virtual void ReleaseAssetsWithContext(const Object& context) = 0;
 
@@ -27,7 +28,7 @@ public:
     /// Creates an instance of a template, and passes the component `T` of its root node to the callback. If the root
     /// has no such component, the instance is destroyed and the callback receives null.
     template <std::derived_from<Component> T>
-    void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<T>)> callback,
+    void Instantiate(const std::string& assetName, bool releaseOnDestroy, Completion<void(Handle<T>)> callback,
                      Handle<SceneNode> parent, Keep keep = Keep::Local) {
         const auto pickComponent = [callback](Handle<SceneNode> instance) {
             const Handle<T> component = instance ? instance->GetComponent<T>() : nullptr;
@@ -35,7 +36,7 @@ public:
                 Discard(*instance, typeid(T));
             callback(component);
         };
-        Instantiate(assetName, managed, pickComponent, std::move(parent), keep);
+        Instantiate(assetName, releaseOnDestroy, pickComponent, std::move(parent), keep);
     }
 
 private:

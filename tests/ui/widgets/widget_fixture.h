@@ -26,7 +26,7 @@ class ManualAssetProvider : public AbstractWidgetAssetProvider {
 public:
     void LoadAssetWithContext(const Object& context, const std::string& assetName, const WantedType& type,
                               Completion<void(Ref<Object>)> callback) override;
-    void Instantiate(const std::string& assetName, bool managed, Completion<void(Handle<SceneNode>)> callback,
+    void Instantiate(const std::string& assetName, bool releaseOnDestroy, Completion<void(Handle<SceneNode>)> callback,
                      Handle<SceneNode> parent, Keep keep) override;
     void ReleaseAssetsWithContext(const Object&) override { ++releaseCount; }
 

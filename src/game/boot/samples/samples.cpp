@@ -36,8 +36,7 @@ void LoadAddressableController::OnStart() {
     };
     // Loads the prefab's variant for `AssetManager::AssetVariantName`, such as "xxhdpi".
     AssetManager::LoadAsset<SceneNode>("PrefabA", addCopy, /*hasVariant=*/true);
-    // A managed instance needn't be released. It can be destroyed like any other node.
-    AssetManager::Instantiate("PrefabWithScript", /*managed=*/true, InstanceCallback<>());
+    AssetManager::Instantiate("PrefabWithScript", /*releaseOnDestroy=*/true, InstanceCallback<>());
 }
 
 void InputBlockerTestViewPopulator::RuntimeInitialize() {

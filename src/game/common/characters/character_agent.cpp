@@ -61,7 +61,7 @@ void CharacterAgent::LoadModel(const std::string& address, const std::string& fa
             LoadModel(fallbackAddress, /*fallbackAddress=*/{});
         }
     };
-    AssetManager::Instantiate(address, /*managed=*/true, InstanceCallback<>(this, onLoaded), &Node());
+    AssetManager::Instantiate(address, /*releaseOnDestroy=*/true, InstanceCallback<>(this, onLoaded), &Node());
 }
 
 void CharacterAgent::FinishCharacterSetup() {

@@ -55,7 +55,7 @@ void AbstractInputBlocker::SetBlocking(bool block) {
     if (!block)
         AssetManager::ReleaseInstance(std::exchange(inputBlockerVisual, nullptr));
     else if (!inputBlockerAssetName.empty())
-        AssetManager::Instantiate(inputBlockerAssetName, /*managed=*/false,
+        AssetManager::Instantiate(inputBlockerAssetName, /*releaseOnDestroy=*/false,
                                   {this, &AbstractInputBlocker::OnBlockerVisualLoaded}, &VisualParent());
 }
 

@@ -99,7 +99,7 @@ void RazezeDetailContent::CreateCharacter() {
     // Marks the model as loading, so that no other page loads it, too.
     carousel->AddActorCharacter(heroType, nullptr);
     AssetManager::Instantiate<ConversationCloseupActor>(
-        *asset, /*managed=*/true,
+        *asset, /*releaseOnDestroy=*/true,
         {this, [this, type = heroType](Handle<ConversationCloseupActor> actor) { OnCharacterLoaded(type, actor); }},
         heroContainerTransform);
 }

@@ -162,8 +162,7 @@ void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address)
         else
             OnMarchInstantiated(key, actor);
     };
-    // A managed instance can be destroyed like any other node.
-    AssetManager::Instantiate<MarchActor>(address, /*managed=*/true, {this, onLoaded}, &Node());
+    AssetManager::Instantiate<MarchActor>(address, /*releaseOnDestroy=*/true, {this, onLoaded}, &Node());
 }
 
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {

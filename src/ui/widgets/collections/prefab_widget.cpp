@@ -58,9 +58,8 @@ void PrefabWidget::InstantiatePrefab(const std::string& address, bool fallbackEn
     const auto onLoaded = [this, address, fallbackEnabled](Handle<SceneNode> instance) {
         OnPrefabInstantiated(instance, address, fallbackEnabled);
     };
-    // A managed instance is released when its node is destroyed.
     if (const Ref<AbstractWidgetAssetProvider> provider = GetAssetProvider())
-        provider->Instantiate(address, /*managed=*/true, {this, onLoaded}, &Node());
+        provider->Instantiate(address, /*releaseOnDestroy=*/true, {this, onLoaded}, &Node());
 }
 
 void PrefabWidget::OnPrefabInstantiated(const Handle<SceneNode>& instance, const std::string& address,

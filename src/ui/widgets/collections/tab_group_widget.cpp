@@ -150,7 +150,7 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
             BindToEntry(*widget->GetModel(), index);
         onDone();
     };
-    provider->Instantiate<TabOrPage>(address, /*managed=*/false, {this, onLoaded}, parent);
+    provider->Instantiate<TabOrPage>(address, /*releaseOnDestroy=*/false, {this, onLoaded}, parent);
 }
 
 void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {

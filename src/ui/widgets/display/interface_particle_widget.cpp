@@ -28,8 +28,7 @@ void InterfaceParticleWidget::OnConditionalUpdated() {
     if (effectInstance || isLoading)
         return;
     isLoading = true;
-    // A managed instance is released when its node is destroyed.
-    AssetManager::Instantiate(assetAddress, /*managed=*/true, {this, &InterfaceParticleWidget::OnInstantiated},
+    AssetManager::Instantiate(assetAddress, /*releaseOnDestroy=*/true, {this, &InterfaceParticleWidget::OnInstantiated},
                               &Node());
 }
 

@@ -87,7 +87,7 @@ void BaseRewardRevealViewPopulator::LoadChest(const std::string& address) {
     if (address.empty())
         return OnChestMissing(address);
     AssetManager::Instantiate<RewardBoxController>(
-        address, /*managed=*/true,
+        address, /*releaseOnDestroy=*/true,
         {this, [this, address](Handle<RewardBoxController> chest) { OnChestLoaded(address, chest); }}, chestTransform);
 }
 

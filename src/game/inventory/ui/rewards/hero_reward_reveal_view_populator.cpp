@@ -116,9 +116,9 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
 void HeroRewardRevealViewPopulator::LoadActor() {
     const std::optional<std::string> asset = HeroExtension::GetRewardCharacterAsset(*hero);
     if (asset)
-        // A managed asset is released when its node is destroyed.
-        AssetManager::Instantiate<ConversationCloseupActor>(
-            *asset, /*managed=*/true, {this, &HeroRewardRevealViewPopulator::OnActorLoaded}, heroContainerTransform);
+        AssetManager::Instantiate<ConversationCloseupActor>(*asset, /*releaseOnDestroy=*/true,
+                                                            {this, &HeroRewardRevealViewPopulator::OnActorLoaded},
+                                                            heroContainerTransform);
     else
         isActorLoadingFinished = true;
 }

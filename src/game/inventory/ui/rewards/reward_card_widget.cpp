@@ -18,9 +18,8 @@ void RewardCardWidget::SetUpCard(const Value& rarity) {
         return;
     cardAddress = address;
     mainCanvasGroup->SetAlpha(0);
-    // A managed card is released when its node is destroyed.
     AssetManager::Instantiate<MultiRewardCardAnimator>(
-        address, /*managed=*/true,
+        address, /*releaseOnDestroy=*/true,
         {this, [this, address](Handle<MultiRewardCardAnimator> loaded) { OnCardLoaded(address, loaded); }},
         flippingCardParent);
 }

@@ -108,9 +108,8 @@ void RealmPositionActor::LoadLabels() {
     if (hasLabels)
         return;
     hasLabels = true;
-    // A managed instance can be destroyed like any other node.
     if (!labelsAddress.empty())
-        AssetManager::Instantiate(labelsAddress, /*managed=*/true, /*callback=*/{}, &Node());
+        AssetManager::Instantiate(labelsAddress, /*releaseOnDestroy=*/true, /*callback=*/{}, &Node());
 }
 
 void RealmPositionActor::UpdateSite() {

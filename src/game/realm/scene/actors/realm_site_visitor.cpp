@@ -21,8 +21,7 @@ void RealmSiteVisitor::SetCharacterAddress(const std::string& characterAddress) 
     const auto onLoaded = [this, characterAddress](Handle<SceneNode> loaded) {
         OnCharacterLoaded(characterAddress, loaded);
     };
-    // A managed instance can be destroyed like any other node.
-    AssetManager::Instantiate(characterAddress, /*managed=*/true, InstanceCallback<>(this, onLoaded), &Node());
+    AssetManager::Instantiate(characterAddress, /*releaseOnDestroy=*/true, InstanceCallback<>(this, onLoaded), &Node());
 }
 
 void RealmSiteVisitor::OnCharacterLoaded(const std::string& address, const Handle<SceneNode>& loaded) {

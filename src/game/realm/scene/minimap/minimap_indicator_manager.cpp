@@ -78,8 +78,7 @@ void MinimapIndicatorManager::InstantiateIndicator() {
         cameraIndicatorTransform = indicator->GetComponent<RectTransform>();
         OnCameraMoved();
     };
-    // A managed instance can be destroyed like any other node.
-    AssetManager::Instantiate(cameraIndicatorAddress, /*managed=*/true, InstanceCallback<>{this, onLoaded},
+    AssetManager::Instantiate(cameraIndicatorAddress, /*releaseOnDestroy=*/true, InstanceCallback<>{this, onLoaded},
                               &Canvases().minimapIndicatorArea->Node());
 }
 
