@@ -64,7 +64,6 @@ void DailyLoginViewPopulator::FillRewards(const Rewards& rewards) {
         const DictionaryRef data = reward ? DayData(day) : DictionaryRef();
         if (reward) {
             data["is_milestone"] = reward->milestone;
-            // The reward's cell is inside the day's cell, so its template is selected by "sub_cell_identifier".
             data["reward_item"] = RewardDetailWidgetDataFactory::PopulateRewardDescription(
                 /*data=*/{}, reward, /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
         }

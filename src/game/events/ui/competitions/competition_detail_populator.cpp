@@ -139,7 +139,7 @@ void CompetitionDetailPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
     // In previews, the buttons only open views.
     const auto presentViewOn = [this](const char* callback, const ViewLayerPair& view, const ListRef& args = {}) {
-        // `view` is a field of this object, so the callback can refer to it.
+        // `view` refers to a field of this object, so the callback can keep the reference.
         AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
     };
     presentViewOn("on_view_rewards_clicked", rewardListView, {/*competitionInstanceId=*/-1});

@@ -97,7 +97,7 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
     // Submits the home's attributes. The server compares them with its own values, and then calculates the player's
-    // score in all running competitions.
+    // score in the running competitions that take submitted scores.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }
