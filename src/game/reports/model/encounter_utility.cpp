@@ -7,7 +7,7 @@
 namespace Pellory {
 
 DictionaryRef EncounterUtility::GetEncounterContext(const DictionaryRef& context, const EncounterCircumstances& fight) {
-    // Adds the facts to the caller's dictionary, because all copies of a `DictionaryRef` share their entries.
+    // All copies of a `DictionaryRef` share their entries, so this adds the facts to the caller's dictionary.
     if (fight.conflictType)
         UpdateContextWithConflictType(*fight.conflictType, context);
     UpdateContextWithSiteType(fight.siteType, context);

@@ -25,9 +25,9 @@ void RealmActivityReportStore::OnEncounterReportUpdate(
             continue;
         encounterReportsByInstanceId.Put(report->instanceId, report);
         reportsToAdd.push_back(report);
-        // The achievement "collab_count" counts the rivals who have lost all their health since the game started.
         const bool hasRivalLostAllHealth =
             report->siteType == SiteType::WORLD_PVE && report->result == EncounterReport::Result::PveKill;
+        // The achievement "collab_count" counts the reports of this kind that have arrived since the game started.
         if (hasRivalLostAllHealth)
             ++totalCollabCount;
     }

@@ -156,8 +156,8 @@ void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const DictionaryRe
         data["roomy_name_txt"] = LocalizedString("No home razeze");
         return;
     }
-    // The summary only has the damage of all the participant's heroes together. But the main hero fights first, so the
-    // others are only hurt when the main hero has no health left.
+    // This is the damage of all the participant's heroes together. But the main hero fights first, so the others are
+    // only hurt when the main hero has no health left.
     const int64_t damageInRound = summary.currentDamageTakenByMainParticipantsBySide.At(side);
     const int healthAtStart = hero->heroHealth;
     const int64_t healthAfterRound = healthAtStart - summary.totalDamageTakenByMainParticipantsBySide.At(side);

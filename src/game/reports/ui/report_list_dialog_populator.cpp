@@ -103,7 +103,6 @@ void ReportListDialogPopulator::StartRuntimePopulating() {
     observations.Observe(reports.encounterReports, onReports);
     observations.Observe(reports.resourceGatheringsByInstanceId, onReports);
     observations.Observe(reports.rewardDumpingsByInstanceId, onReports);
-    // Also fills the list now.
     CallNowAndOnChange(&ReportListDialogPopulator::OnNoticesUpdate,
                        NoticeStore::Instance().notices.at(NoticeCategory::COMBAT));
 }
