@@ -13,7 +13,6 @@ Ref<TutorialTrigger> ChooseTrigger(const DictionaryRef& data, ReadContext& conte
 }
 
 bool ParametersMatch(const Value& a, const Value& b) {
-    // The tables may write a text in another case, or with spaces around it.
     if (a.IsText() && b.IsText())
         return EqualsIgnoreCase(Trim(a.AsText()), Trim(b.AsText()));
     if (a.IsList() && b.IsList())

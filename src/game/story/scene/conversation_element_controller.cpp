@@ -106,7 +106,7 @@ Tween ConversationElementController::AnimateCharacterOntoScreen(bool enters) {
     const bool isAtTarget = (characterNode.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f;
     if (wasAtSpeakingPlace == enters && isAtTarget)
         return {};
-    // The character looks where they walk, and then at `characterLookAt`.
+    // The character looks where they walk. If they enter, they turn to `characterLookAt` at the end.
     const Sequence move = Tweens::NewSequence()
                               .Append(Tweens::LookAt(characterNode, target.Position(), characterTurnTime))
                               .Join(Tweens::MoveLocal(characterNode, target.LocalPosition(), characterWalkTime))

@@ -184,8 +184,8 @@ Routine ConversationOverlayController::StartConversation() {
     // This may run inside an observer of the store, so the conversation only begins in the next frame or later.
     co_await NextFrame();
     co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
-    // Don't begin while a reveal of rewards pauses all conversations, or if a screen has opened, so that the category
-    // of this conversation is no longer active. The conversation stays in the store, so it can begin later.
+    // Don't begin while a reveal of rewards pauses all conversations, or if a screen has opened for which this
+    // conversation must wait. It stays in the store, so it can begin later.
     const bool isPaused = numberOfPauses != 0;
     if (isPaused || !runningUserConversation->CanStart(activeTriggerCategories)) {
         runningUserConversation = nullptr;

@@ -88,7 +88,6 @@ void StoryQuestCheatProvider::ChooseStoryQuestAndStage(const std::string& comman
     Options options;
     for (const Ref<StoryQuest>& quest : quests)
         AddQuest(options, quest);
-    // Splits the options at each "/" into submenus.
     if (uiManager)
         uiManager->ShowStringListSelection(
             "Choose a Quest and Stage!", options.Keys(),

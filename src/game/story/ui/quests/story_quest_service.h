@@ -17,8 +17,8 @@ public:
     static void RemoveObservationQuestStarted(const std::string& uiView, const QuestStartedObserver& observer);
 
     /// Starts a quest, and then shows it with `UIStoryQuestService::PresentQuestExcludingGrowthUiView`. If the server
-    /// refuses, the player sees a message. `ownerId` is the id of the player, or of the crew
-    /// if it is a quest for crews.
+    /// refuses, the player sees a message. `ownerId` is the id of the player, or of the crew if it is a quest for
+    /// crews.
     static void StartStoryQuest(int questId, int ownerId);
     /// Returns the first running instance of the quest in the server's answer, or null.
     static Ref<StoryQuestInstance> FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId);

@@ -123,8 +123,8 @@ void StoryQuestStageConversationAdapter::RemoveAndOfferMissingCosts(const std::v
 }
 
 Routine StoryQuestStageConversationAdapter::PlayAgainAfterReveal(Ref<StoryQuestStageConversationAdapter> self) {
-    // The player has just bought what the choice costs. Waits until this purchase has been revealed, because the
-    // conversation would cover it. The reveal may only begin after this frame.
+    // The player has just bought a product, because they couldn't pay for the choice. Waits until its contents have
+    // been revealed, because the conversation would cover them. The reveal may only begin after this frame.
     co_await NextFrame();
     co_await Until([] { return !RewardService::rewardRevealOngoing.Val(); });
     if (!StoryQuestStageInstanceExtension::IsEnded(*self->storyQuestStageInstance))
@@ -169,7 +169,8 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
     if (!completionAnswer || completionAnswer->collectedRewards.empty()) {
-        // If the server refused the completion, the conversation was already removed, and there is no next stage.
+        // The conversation is no longer in the store if it has ended without completing its stage, for example because
+        // the server refused. Then no other stage is shown.
         const bool wasInStore = RemoveFromStore();
         if (wasInStore)
             PresentNextStage();

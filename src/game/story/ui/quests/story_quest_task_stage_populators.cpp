@@ -96,7 +96,7 @@ void BaseStoryQuestTaskStagePopulator::RuntimeSetup(const ListRef& args) {
 void BaseStoryQuestTaskStagePopulator::PopulateUnstartedQuest() {
     Populator::PopulateUnstartedStoryQuest(widgetData, quest);
     widgetData["has_duration"] = quest->duration.has_value();
-    // The text contains all units, as in "1d 2h 3m 4s".
+    // The text also contains the smaller units, as in "1d 2h 3m 4s".
     widgetData["duration_text"] =
         quest->duration
             ? Value(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(*quest->duration, /*shorten=*/false))

@@ -157,7 +157,7 @@ DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>&
 }
 
 void TaskViewPopulator::PopulateQuestList() {
-    // A tab gets the data of its button with its first quest, and then keeps it.
+    // A tab gets the data of its button with its first entry, and then keeps it.
     const auto hasHadQuests = [](const Tab& tab) { return tab.tabButtonData.has_value(); };
     const auto firstTabThatHadQuests =
         std::ranges::find_if(tabs, [&](const auto& entry) { return hasHadQuests(entry.value); });

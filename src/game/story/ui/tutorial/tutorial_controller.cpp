@@ -165,7 +165,7 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     track.stage = stage->tutorialStage;
     const int index = ReachedSubStepIndex(*stage, activeTriggers);
     const std::optional<int> previousIndex = std::exchange(track.subStepIndex, index);
-    // `repeatSubStep` is set after a pause or a conversation, because hooks may have waited for its end.
+    // `repeatSubStep` is set after a pause, which has ended the hooks, and after a conversation, for which some waited.
     if (previousIndex == index && !repeatSubStep)
         return;
     Ref<TutorialConversation> conversation;
@@ -339,7 +339,7 @@ void TutorialController::OnNavigationTargetUpdate() {
         const auto target = New<NavigationHint>(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
         const auto completionTrigger =
             New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON());
-        // A target that the player has reached has an active trigger with the same content.
+        // `OnNavigationComplete` adds this trigger when the player reaches the target.
         const bool wasReached = activeTriggers.Contains(completionTrigger);
         if (!wasReached)
             return navigation.SetNavigationTarget(target);

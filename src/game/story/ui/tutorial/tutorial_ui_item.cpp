@@ -9,7 +9,7 @@
 namespace Pellory {
 
 void TutorialUIItem::SetTutorialItemName(const std::string& name) {
-    // Only a running tutorial needs the name, and it doesn't know elements that were created before it started.
+    // Only a running tutorial needs the name. It knows the elements that are created or named while it is running.
     TutorialController* controller = TutorialController::RunningInstance();
     if (!controller)
         return;
