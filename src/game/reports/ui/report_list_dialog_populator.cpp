@@ -28,7 +28,7 @@ const LocalizedString collabWithdrawTitle("You chickened out on collaboration!")
 const LocalizedString adversarialWithdrawTitle("{0} chickened out on drama!");
 constexpr const char* successTitleColor = "#D63EC6";
 constexpr const char* failureTitleColor = "#638075";
-/// The views spell it so.
+/// The view spells this key in the same way.
 constexpr const char* viewedColorKey = "viewd_colour";
 constexpr const char* viewedReportColor = "#e4e3e7";
 constexpr const char* unviewedReportColor = "#ffffff";

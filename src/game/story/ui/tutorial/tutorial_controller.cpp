@@ -65,7 +65,7 @@ void TutorialController::StartRunning() {
 }
 
 void TutorialController::StopRunning() {
-    // All tracks are complete, so `EndStage` has already ended all hooks. This only clears what is left.
+    // All valid tracks are complete, so `EndStage` has normally ended all hooks. This clears what is left.
     state = State::STOPPED;
     for (const auto& [number, track] : tracks) {
         for (const auto& [hook, routine] : track.delayRoutinesByHook)
