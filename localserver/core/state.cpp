@@ -306,7 +306,7 @@ std::vector<State::PendingPush> State::PrepareChangesForClients() {
     for (auto& [name, document] : loadedDocuments) {
         const auto& [kind, id] = name;
         const PublishingRules* rules = game.FindPublishingRules(kind);
-        document.isKnownToBeUnchanged = !document.HasChanged();
+        document.isKnownToBeUnchanged = !document.HasChanged(); // `Save` skips such documents.
         const bool isForClients = rules != nullptr;
         if (!isForClients || document.isKnownToBeUnchanged)
             continue;

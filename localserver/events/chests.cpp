@@ -48,7 +48,8 @@ DictionaryRef LoyaltyStatsOf(State& state, int crewId) {
 std::vector<DictionaryRef> ChestsOf(const Player& player, int groupId, bool isOpened) {
     std::vector<DictionaryRef> found;
     for (const auto& [id, chest] : player.Rows(chestsKey)) {
-        if (chest.IsNull() || chest.Get("collected") != Value(isOpened))
+        const bool wasRemoved = chest.IsNull();
+        if (wasRemoved || chest.Get("collected") != Value(isOpened))
             continue;
         const Value& definition = World::RequireRow("clan_chests", chest.Get("clan_chest_id").As<int>());
         if (definition.Get("clan_chest_group_id") == Value(groupId))
@@ -142,8 +143,7 @@ void RemoveChest(const Player& player, const Value& instanceId) {
 void OpenChestInCall(Call& call, const Player& player) {
     const DictionaryRef chest =
         player.RequireRow(chestsKey, call.Long("instance_id"), "You no longer have this chest.");
-    // `Idempotent` answers the client's latest call to this path if it is repeated. In any other case, an opened chest
-    // gives nothing again, and the answer only says what was in it.
+    // The chest may already be open. Then it gives nothing again, and the answer only says what was in it.
     call.answer["collected_rewards"] =
         chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : OpenChest(player, chest);
     if (call.Bool("clear_on_open"))

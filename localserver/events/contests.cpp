@@ -339,7 +339,7 @@ void ConcludeRun(const Player& player, const Run& run) {
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
-        // Players read only once that their invitation stays valid: after the run for which they got it.
+        // A player whose invitation is from an earlier run has already had this letter.
         const bool isInvitationFromEarlierRun = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
         if (!isInvitationFromEarlierRun)
             SendMail(player, "Mabel", title,

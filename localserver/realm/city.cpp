@@ -286,6 +286,7 @@ void RemoveUsedUpSite(State& state, const DictionaryRef& site) {
     for (const char* key : {"object_type", "level", "world_id", "x", "y", "z"})
         replacement[key] = site.At(key);
     EndObject(state, sitesKind, site);
+    // A site that was made for one player's quest isn't replaced.
     if (IsInstanced(site))
         return;
     // Clients show a building only while it has several sites. So the replacement comes at once if only one is left.

@@ -185,9 +185,9 @@ void MoveToWorld(State& state, const char* kind, const DictionaryRef& record, in
     if (record.At("world_id") == Value(worldId))
         return;
     RecordDeparture(state, kind, record);
-    // The object may have left the new world a while ago, and now comes back.
+    // If the object has been in the new world before, removes the document that says that it has left.
     state.Remove(kind, DepartureId(record, worldId));
-    // These are segments of the old world.
+    // The object's own document still has the segments that the object has touched in the old world.
     state.Document(kind, ObjectKey(record).Text()).Remove(segmentsKey);
     record["world_id"] = worldId;
 }

@@ -205,7 +205,7 @@ void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRe
         return;
     case Intent::SoloPve:
     case Intent::RallyPve: return PayForRival(player, DefinitionOf(site), intent);
-    case Intent::Idle: return RequireNoOtherMarchAt(player, site);
+    case Intent::Idle: return RequireNoOtherMarchAt(player, site); // The hero wants to wait in a lobby.
     default: return;
     }
 }

@@ -170,7 +170,7 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();
             if (!hasTimeLimit) {
                 NoveltiesUnlockedEarly(player).push_back(novelty.Get("id"));
-                // The conversation about this novelty needn't wait that long.
+                // The conversation about this novelty comes after the same wait. So the wait goes on from where it was.
                 ResumeWaitForNext(player, previousNoveltyTime);
             }
         }

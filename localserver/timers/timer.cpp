@@ -185,7 +185,8 @@ void Timer::ShortenWithTokens(const Call& call) const {
     const Value token = UseItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
         throw Refusal("This item can't make this timer shorter. Choose another item."); // Also gives back the item.
-    Shorten(TotalValueOf(call, token));
+    const int64_t secondsOfTokens = TotalValueOf(call, token);
+    Shorten(secondsOfTokens);
 }
 
 void Timer::ShortenWithVideo(const Call& call) const {
