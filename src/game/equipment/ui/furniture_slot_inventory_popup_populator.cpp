@@ -266,13 +266,13 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
     // If the slot contains a piece, this popup usually covers the preview popup, which dims the surroundings itself.
-    const bool hasFurniture = HasEquippedFurniture();
+    // They stay dimmed when this popup closes, unless the slot is empty then. Putting the piece away closes both
+    // popups.
     if (IsShowTransition(transition)) {
-        hadEquippedFurnitureOnShow = hasFurniture;
-        if (!hasFurniture)
+        hadEquippedFurnitureOnShow = HasEquippedFurniture();
+        if (!hadEquippedFurnitureOnShow)
             slot.DimSurroundings();
-    } else if (!hadEquippedFurnitureOnShow || !hasFurniture) {
-        // If the player has put the piece away, the preview popup closes, too.
+    } else if (!hadEquippedFurnitureOnShow || !HasEquippedFurniture()) {
         slot.EndDimming();
     }
     if (transition != TransitionType::Dismiss)
