@@ -38,8 +38,7 @@ void EquipmentAPI<entityType>::Unequip(int64_t instanceId, Success success, Fail
     Call(Path("unequip"), {{instanceKey, instanceId}}, success, failure, OverSocket(retry));
 }
 
-// Repeating this call changes nothing, so it may use the open WebSocket. With `retry`, the client repeats the call if
-// no answer arrives.
+// Repeating this call changes nothing, so it doesn't need the option `mustTakeEffectOnce`.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::EquipReplace(int64_t replaceeId, int64_t replacerId, int entityId,
                                             const std::string& slotId, Success success, Failure failure, bool retry) {

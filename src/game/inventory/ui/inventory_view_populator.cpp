@@ -122,7 +122,7 @@ void InventoryViewPopulator::StartRuntimePopulating() {
 }
 
 void InventoryViewPopulator::RefreshItems() {
-    // The furniture of rooms has a tab for each group of slots, and that of heroes has one for each slot.
+    // The furniture of rooms has a tab for each group of slots, and that of heroes has one for each slot name.
     const ListRef pages{
         ItemsPage(/*buyMode=*/false),
         Factory::PopulateTopLevelTab(

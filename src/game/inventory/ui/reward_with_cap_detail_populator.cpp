@@ -173,7 +173,7 @@ void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
 }
 
 void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
-    // With an empty set, the filter leaves out the attributes of all heroes.
+    // With an empty set, only those attributes count that don't depend on who defends the home.
     permanentCap = DetailFactory().GetProtectedCap(
         rewardId, protectedCapContext, HeroAttributeUtils::GetAttributeSourceFilterFnMany(/*heroTypes=*/{}));
     capWithDefenderSlotHeroes = GetProtectedCapWithDefenders();
@@ -248,8 +248,8 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcer
         if (!heroes.empty() && heroes.front())
             AddAttributesForReinforcedHome(reinforcerAttributes, *heroes.front());
     }
-    // Without reinforcers, only the heroes who defend the home count. Rewards that aren't resources never have
-    // reinforcers, and `GetProtectedCapWith` would return the cap of the resource with the same id.
+    // Rewards that aren't resources never have reinforcers. For them, `GetProtectedCapWith` would return the cap of the
+    // resource with the same id.
     if (reinforcerAttributes.IsEmpty())
         return GetProtectedCapWithDefenders();
     return ResourceRewardDetailFactory::GetProtectedCapWith(reinforcerAttributes, rewardId, protectedCapContext,

@@ -46,7 +46,7 @@ void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     chestMeterCanvasGroup->SetAlpha(0);
 }
 
-// The picture gets both a larger size and a larger scale. So on a tall screen, it reaches beyond the content area. A
+// On a tall screen, the picture gets both a larger size and a larger scale, so it reaches beyond the content area. A
 // wider field of view makes up for a part of this.
 void BaseRewardRevealViewPopulator::ScalePictureToContentArea() const {
     const float height = contentRectTransform->Height();
@@ -171,7 +171,7 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     if (requiresTapToOpen)
         return ShowRemainingRevealCount();
     isOpened = true;
-    // Opens the chest first, and then shows the content.
+    // This routine also opens the chest. A chest that is open already jumps instead.
     contentRoutine = StartRoutine(StartContentAnimation());
 }
 

@@ -169,8 +169,8 @@ void FurnitureRewardRevealViewPopulator::PopulateContentDetails() {
     widgetData["description_text"] = detail.description;
     widgetData["furniture_image_address"] = detail.assetName;
     widgetData["rewards_number"] = reward->amount;
-    const bool wasReceivedBefore = EquipmentStore::Instance().IsEquipmentUnboxed(reward->rewardId);
-    widgetData["is_new_furniture"] = !wasReceivedBefore;
+    const bool isKnownKind = EquipmentStore::Instance().IsEquipmentUnboxed(reward->rewardId);
+    widgetData["is_new_furniture"] = !isKnownKind;
     PopulateRarity(ICloneableRewardInfoExtensions::GetRarity(*reward).value_or(0));
 
     FurnitureWidgetDataFactory::PopulateEquipmentCard(widgetData, reward->rewardId);

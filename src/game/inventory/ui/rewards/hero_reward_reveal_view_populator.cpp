@@ -92,7 +92,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
-    // The first picture is on the large shard, and the second one beside the progress bar. Our view doesn't use the
+    // The first picture is on the large shard, and the second one beside the progress bar. The view doesn't use the
     // third one.
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";

@@ -55,8 +55,8 @@ float HeroRewardShardAnimator::GetShardsCountUpDuration(int64_t amount) const {
            shardCountUpMoveDelay * static_cast<float>(amount % count);
 }
 
-// Plays while the progress bar counts up the shards of a hero whom the player already has. The hero breaks into shards,
-// which spread out and are then collected.
+// Shows how a hero whom the player already has breaks into shards. They spread out, and are collected while the
+// progress bar counts them.
 void HeroRewardShardAnimator::PlayFullHeroCountUp() {
     const int count = static_cast<int>(duplicateHeroShardPositions.size());
     const std::vector<Handle<Image>> shardImages = PrepareShards(count);
