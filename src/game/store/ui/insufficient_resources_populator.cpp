@@ -127,7 +127,7 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(/*withViewsUnderneath=*/true);
-    // The details open in this layer instead of their own. Close the views that would cover them there.
+    // The details open in a lower layer than usual, so close the views that would cover them there.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},

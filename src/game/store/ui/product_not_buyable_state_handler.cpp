@@ -28,8 +28,8 @@ std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t bu
 /// everything.
 bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     return std::ranges::any_of(TotalOf(costs, buyAmount), [](const Ref<Reward>& cost) {
-        // Explains the cost if no product of the shop contains it. `fromConsumptionCheck` lets the title say that the
-        // player has too little.
+        // Runs if the game offers no product for this cost. `fromConsumptionCheck` lets the title say that the player
+        // has too little.
         const auto showCostDetails = [cost] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
                                                 CostDetailViewPopulator::BuildArgs(*cost, /*fromConsumptionCheck=*/true,

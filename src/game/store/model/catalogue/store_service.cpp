@@ -86,7 +86,7 @@ void StoreService::Refresh(Completion<> completion) {
         const bool containedIapList = Store().ReceivedIapListCount() != listsBefore;
         if (!containedIapList)
             Store().EndRefresh();
-        // The app store's prices may arrive later, but the callers only need the catalogue.
+        // The app store's prices may arrive later. Only callers that have joined this refresh wait for them.
         completion();
     };
     const auto onFailure = [completion](const Value&, const std::string&) {

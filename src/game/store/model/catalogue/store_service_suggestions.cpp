@@ -98,8 +98,8 @@ bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& 
         const HashSet<std::string> names = AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName);
         return std::ranges::any_of(*rows, [&](const auto& row) { return names.Contains(row->attributeKey); });
     }
-    // Any other product grants the group through a perk or a research that it contains. It only counts while the player
-    // can buy it.
+    // Any other product grants the group through a perk or a research that it contains. The product only counts
+    // while the player can buy it.
     return std::ranges::any_of(GetResearchRewardsForAttributeGroup(attributeGroupName, context),
                                [&](const Ref<Reward>& reward) {
                                    return AbstractProductDetailsExtension::IsRewardAvailable(productDetails, *reward);

@@ -229,7 +229,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);
         UpdateCooldown(*product);
     }
-    // Only local products have cooldowns. The id of a cooldown is the hashed id of its product.
+    // Only the cooldowns of local products are stored here. The id of a cooldown is the hashed id of its product.
     auto& cooldowns = purchasableProductsInCooldownByHashedProductIds;
     for (const Ref<ProductInCooldown>& cooldown : cooldowns.Values()) {
         if (!localStoreProductDetails.Contains(cooldown->productId))

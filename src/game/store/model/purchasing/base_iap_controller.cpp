@@ -46,7 +46,7 @@ void BaseIAPController::DeliverOpenOrders() {
 void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& caller, const std::string& productId,
                                                   PurchaseCompletionHandler completionHandler) {
     Logging::Log("{0}: Purchase consumable product: {1}", logPrefix, productId);
-    // Does nothing, unless a subclass of the UI delegate overrides it. The same applies to `PostPurchase`.
+    // Does nothing, unless a subclass of the UI delegate overrides it.
     uiController->PrePurchase(caller);
     const auto complete = [completionHandler, showResult = GetDefaultPurchaseCompleteCallback(caller)](
                               bool successful, ErrorCodes errorCode, const std::string& error) {
