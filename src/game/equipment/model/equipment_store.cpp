@@ -16,7 +16,7 @@
 namespace Pellory {
 
 EquipmentStore::EquipmentStore() {
-    // The changes to all these dictionaries are committed together.
+    // The changes that an answer makes to these dictionaries are committed together.
     equipmentInstanceTrx.AddAll(userEquipmentInstances, equippedSlotsByHeroType, equippedSlotsByLandId);
     storeTrx.AddAll(equipmentInstanceTrx, userEquipmentAttributeUnlocks);
     AddResponseHook("user_equipment_instances", {this, &EquipmentStore::OnUserEquipmentUpdate});

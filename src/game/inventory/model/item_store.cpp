@@ -23,7 +23,7 @@ void StoreUnlessOutdated(ObservableDictionary<int, Ref<Holding>>& holdings, int 
 } // namespace
 
 ItemStore::ItemStore() {
-    // The changes to these dictionaries are committed together.
+    // The changes that an answer makes to these dictionaries are committed together.
     storeTrx.AddAll(userItems, groupItems, userItemsByType);
     AddResponseHook("user_items", {this, &ItemStore::OnUserItemsUpdate});
     AddResponseHook("group_items", {this, &ItemStore::OnGroupItemsUpdate});
