@@ -98,6 +98,7 @@ void BaseApplication::PreInitialize() {
     LogErrorIfCoroutineRunnerIsMissing("start-up");
     remoteClient = CreateHttpsClient();
     feedbackAPI = New<FeedbackAPI>(remoteClient);
+    // These are the stores with a base class in `app/stores/`. The game creates all others itself.
     InstantiatePreferenceStore();
     InstantiateAuthStore();
     InstantiateUserStore();

@@ -130,6 +130,8 @@ void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallb
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
+    // If this game state may be outdated, `gameStateTime` keeps its old value. So if `CatchUp` fails below, the client
+    // tries again when the WebSocket next connects.
     if (!mayHaveMissedChanges)
         gameStateTime = Clock::Current().Monotonic();
     FinishGameStateUpdate();
@@ -137,14 +139,14 @@ void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
         ShowResumeNotice(*packet->startupNotice);
     // This also opens the WebSocket again.
     BaseApplication::OnResume();
-    // If `CatchUp` fails, the old value of `gameStateTime` makes the client try again when the WebSocket next connects.
     if (mayHaveMissedChanges)
         CatchUp();
 }
 
 void PelloryApplication::FinishGameStateUpdate() {
     // Forgets the calls that the server hasn't answered, because the game state that has just arrived shows whether
-    // they have taken effect. If a newer game state follows, forgets them only then.
+    // they have taken effect. If this game state may be outdated, the client requests another one, and forgets the
+    // calls only then.
     const bool willNewerStateFollow = mayHaveMissedChanges || resumingConnection;
     if (!willNewerStateFollow)
         GetRemoteClient().ForgetUnansweredCalls();

@@ -136,7 +136,9 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
 
 void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, const std::string& changeName) {
     const auto onChange = [this, changeName](const Value& newValue, const std::optional<RequestView>& request) {
-        if (!awaitedRequestParameters || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
+        // Only changes that arrive while the client waits for the game state can be newer than it.
+        const bool isWaitingForGameState = awaitedRequestParameters.has_value();
+        if (!isWaitingForGameState || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
         changesSinceRequest.Set(changeName, {.value = newValue});
         // An answer may contain only some rows of a dictionary. Where the stores keep rows, `MergeNewerChangesInto`
@@ -265,7 +267,7 @@ void PelloryGameStateObserver::StopObservation() {
 // The stores must receive the game state in this order, because a store may read what the stores before it have
 // received.
 void PelloryGameStateObserver::OnGameStateUpdate(const GameState& gameState) {
-    // The game itself has no such observers.
+    // Only tests observe this.
     gameStateObservable.NotifyObservers(&gameState);
 
     BankStore::Instance().OnGameStateUpdate(gameState);

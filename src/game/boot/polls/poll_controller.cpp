@@ -123,6 +123,7 @@ void PollController::PerformFirstPolls() {
     PerformPrivateChatInboxPoll();
     PerformMailPoll();
     PerformTimerHelpsPoll();
+    // The first of these polls the record of the player's home, such as its shield. The second polls the map around it.
     PerformUserCityPoll();
     PerformWorldPoll(/*alwaysIncludeUserCity=*/true);
     PerformIapSubscriptionsPoll();
@@ -153,7 +154,7 @@ void PollController::ObserveStores() {
         (this->*handler)();
     };
     ConnectivityStore& connectivity = ConnectivityStore::Instance();
-    // `OnEnable` has already reacted to the present state of the connection.
+    // This `subscription` is the WebSocket connection. `OnEnable` has already reacted to its present state.
     observations.Observe(connectivity.subscription, {this, &PollController::OnSubscriptionUpdate});
     // Runs `OnSubscriptionUpdate` after each failed attempt to connect, because that function starts the fallback
     // polls. If the connection was lost while the game was in the background, they haven't been started yet.
@@ -235,10 +236,12 @@ void PollController::OnPromotionsQueuedUpdate() {
 
 void PollController::UpdateIapSubscriptionRoutine() {
     StopRoutine(iapSubscriptionRoutine);
-    // Polls when the next subscription expires. Any change in the answer runs this function again.
+    // Polls when the next subscription expires, and then repeatedly with the same wait. Any change in the answer runs
+    // this function again.
     if (const std::optional<int64_t> expiry = StoreStore::Instance().NextSubscriptionExpiry()) {
-        const double wait = std::max<double>(*expiry - TimeSyncStore::Instance().CurrentServerTimestamp(),
-                                             PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod));
+        const double secondsLeft = *expiry - TimeSyncStore::Instance().CurrentServerTimestamp();
+        const double leastWait = PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod);
+        const double wait = std::max(secondsLeft, leastWait);
         iapSubscriptionRoutine = StartRoutine(PollIapSubscriptionsEvery(wait));
     }
 }

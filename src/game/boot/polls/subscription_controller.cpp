@@ -126,6 +126,7 @@ void SubscriptionController::StopSubscriptions() {
     // An empty list ends the subscription, and so does the empty list of segments below.
     SubscriptionAPI::SetSubscribedVisibilities(CurrentWorldId(), SubscriptionAPI::Visibilities());
     GroupStore::Instance().activeGroupId.RemoveObservation({this, &SubscriptionController::UpdateGroupSubscription});
+    // This only forgets which channels the client has joined. It sends nothing to the server.
     ClearSubscriptionStates();
     SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), std::vector<int>());
 }

@@ -206,6 +206,7 @@ Routine LoginController::UpdateAssets() {
     // The player sees the tables and the assets as one stage.
     SetLoadingText(loadingDisplaySetting->checkAssetUpdates, Display::STAGE_FETCH_TECH_TREE);
     co_await AssetManager::UpdateCatalogs();
+    // The mappings replace some assets by others, first for all players and then for the player's split tests.
     co_await AssetManager::LoadAddressableMappings(ADDRESSABLE_MAPPING_LABEL);
     co_await SplitTestAssetManager::LoadEffectiveAddressableMappings(splitTestAddressableConfig);
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
