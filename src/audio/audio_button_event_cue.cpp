@@ -14,12 +14,12 @@ void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     isPressed = false;
-    // This is `eventName`, or null if the pointer is outside of the control.
+    // This is `eventName`, or null if the pointer has left the control; see `OnPointerExit`.
     const std::optional<std::string> startedSound = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
         return;
-    // After a click, the sound continues with its last part. Otherwise, it fades out.
+    // After a click, `CueEvent` lets the sound continue with its last part. Otherwise, the sound fades out.
     const bool isClick = startedSound && !event.isDragging;
     if (isClick)
         controller->CueEvent(*startedSound, /*keepInstance=*/false);

@@ -73,7 +73,8 @@ std::string LocalizationUtility::FormatTruncatedDecimal(int64_t amount, bool sho
     return FormatDecimal(amount, shortenDecimal, shortenToKilo, /*truncated=*/true);
 }
 
-// Writes a whole number. It only gets decimals if it is shortened, as in "1.5k".
+// Writes a whole number. From `shortenFromThisNumber` on, such as a thousand, it is shortened and can have decimals, as
+// in "1.5k". With `truncated`, this shortened number is rounded down.
 std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
                                                bool negative) {
     const std::string number = shortenFromThisNumber == NameOfNumber::NONE

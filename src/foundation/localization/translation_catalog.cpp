@@ -15,7 +15,7 @@ std::string ToLowerWithoutRegion(std::string_view code) {
     return ToLower(code.substr(0, code.find('-')));
 }
 
-bool IsKnownToCulture(const std::string& code) {
+bool IsLanguageCode(const std::string& code) {
     try {
         Culture::ForLanguage(code);
         return true;
@@ -114,10 +114,10 @@ void TranslationCatalog::Merge(const std::vector<CsvRow>& rows) {
 }
 
 std::optional<TranslationCatalog::Language> TranslationCatalog::ReadHeading(const std::string& heading) {
-    // The groups are "#", the name and the code, as in "#Japanese [ja]".
+    // The groups are "#", which disables the language, its name and its code, as in "#Japanese [ja]".
     static const Regex pattern(R"(^(#?)\s*([^\[]+?)\s*\[([A-Za-z0-9\-]+)\]$)");
     const std::optional<RegexMatch> match = pattern.Match(Trim(heading));
-    if (match && IsKnownToCulture(match->Group(3)))
+    if (match && IsLanguageCode(match->Group(3)))
         return Language{.code = match->Group(3), .name = match->Group(2), .enabled = match->Group(1).empty()};
     Logging::LogError("Left out the translations under '{0}', which is no language such as 'French [fr]'", heading);
     return std::nullopt;

@@ -96,7 +96,7 @@ Ref<CoroutineRunner::CoroutineRecord> CoroutineRunner::Find(const CoroutineFunct
     return nullptr;
 }
 
-// Runs `routine`, which calls `function` by itself. Here, `function` only identifies the routine.
+// Runs `routine`, which already contains the call of `function`. Here, `function` only identifies the routine.
 void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Component>& owner, Routine routine) {
     if (function.IsOrphaned() || Find(function, owner))
         return;
@@ -110,9 +110,10 @@ void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Comp
     const Handle<Object> neededObject = functionObject ? functionObject : record->owner.GetObject();
     record->running =
         record->owner->StartRoutine(RunWhileAlive(neededObject, ExecuteCoroutine(this, record, std::move(routine))));
-    // `StartRoutine` has run the routine until its first wait. If it ended before that, `running` is null. If `Stop`
-    // was called before that, it had no effect on the routine yet, because `running` wasn't set.
-    if (!record->running)
+    // `StartRoutine` has run the routine until its first wait. If `Stop` was called during this time, the routine still
+    // has to be stopped, because `running` wasn't set yet.
+    const bool hasAlreadyEnded = !record->running;
+    if (hasAlreadyEnded)
         std::erase(runningCoroutines, record);
     else if (record->isStopped)
         record->Stop();

@@ -9,7 +9,7 @@ namespace Engine {
 namespace {
 
 /// The name under which the file contains `SecretVault::knownKeyringContents`.
-constexpr const char* knownContentsMark = "known_of_keyring";
+constexpr const char* knownKeyringContentsMark = "known_of_keyring";
 /// The name of a flag in the file. The flag is true if the game has found secrets in the keyring that the file lacks.
 /// It then needs the keyring, and can't continue with the file alone.
 constexpr const char* incompleteFileMark = "older_than_keyring";
@@ -74,11 +74,11 @@ DictionaryRef SecretVault::Salvage() {
 
 SecretVault::FileContent SecretVault::LoadFile() {
     const DictionaryRef secrets = fallback.LoadOrThrow();
-    const ListRef knownContents = TakeMark(secrets, knownContentsMark).AsOr<ListRef>();
+    const ListRef keyringContentsKnownThen = TakeMark(secrets, knownKeyringContentsMark).AsOr<ListRef>();
     const bool isMarkedIncomplete = TakeMark(secrets, incompleteFileMark).AsOr(false);
     for (const char* mark : formerMarks)
         secrets.Remove(mark);
-    return {secrets, knownContents, isMarkedIncomplete};
+    return {secrets, keyringContentsKnownThen, isMarkedIncomplete};
 }
 
 // Combines the secrets in the keyring with those in the file. There is only a file if the keyring was unavailable at
@@ -157,7 +157,7 @@ void SecretVault::Save(const DictionaryRef& secrets) {
     // The next `Read` needs this list, to find out whether the keyring has changed.
     const DictionaryRef fileContent = content.Clone();
     if (HasUsedKeyring())
-        fileContent.Set(knownContentsMark, knownKeyringContents);
+        fileContent.Set(knownKeyringContentsMark, knownKeyringContents);
     fallback.Save(fileContent);
 }
 

@@ -35,9 +35,9 @@ int CountOf(const StringsTechTree& table) {
 const std::vector<TechTreeTable>& TechTreeTable::All() {
     using enum MergeRule;
     static const std::vector<TechTreeTable> all{
-// Each element has the table's member, the member's name, the key in answers, the code of the `TechTreeView`, and the
-// merge rule. The first one is {Member::attributeCurves, "attributeCurves", "attribute_curves", "attribute_curve",
-// RemoveNullOrEmpty}.
+// Each element has the table's member, the member's name, the key in answers, the code of the `TechTreeView`
+// through which the game reads the table, and the merge rule. The first one is {Member::attributeCurves,
+// "attributeCurves", "attribute_curves", "attribute_curve", RemoveNullOrEmpty}.
 #define TABLE(member, key, viewCode, viewName, rule, ...) {Member::member, #member, key, viewCode, rule},
 #include "game/core/tables/tech_tree_tables.def"
     };

@@ -78,6 +78,7 @@ void ProfileManageMenuChildPopulator::RefreshUser() {
         Refill();
         SetDirty();
     };
+    // `retry` repeats the call a few times if no answer arrives. After a failure, `RetryLater` waits for some seconds.
     UserAPI::GetOtherUserPacket(userId, {this, onAnswer},
                                 RetryLater({this, &ProfileManageMenuChildPopulator::RefreshUser}), /*retry=*/true);
 }

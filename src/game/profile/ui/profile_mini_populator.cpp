@@ -244,8 +244,8 @@ void ProfileMiniPopulator::LoadFullProfile() {
         user = fullProfile->user;
         PopulateFullProfile();
     };
-    // Shows that the profile is being loaded. If the call below fails, this shows the failure, and repeats the call
-    // later.
+    // Shows that the profile is being loaded. If the call below fails in spite of its option `retry`, this shows the
+    // failure, and repeats the call later.
     const auto call = profileStatus.TrackCall(/*repeatAfterFailure=*/{this, &ProfileMiniPopulator::LoadFullProfile});
     UserAPI::GetOtherUserPacket(userId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()}, /*retry=*/true);
 }

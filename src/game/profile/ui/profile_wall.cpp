@@ -53,7 +53,7 @@ void ProfileWall::Initialize(Callback<> whenFilled) {
 }
 
 void ProfileWall::Show(int ownerId, const DictionaryRef& pageData) {
-    // The status of the list, such as a failure, is written into the page's data.
+    // From now on, the status of the list, such as a failure, is also written into this page's data.
     if (!page.IsSameAs(pageData))
         commentListStatus.Add(pageData);
     page = pageData;
