@@ -79,7 +79,7 @@ Ref<Object> LoadEntry(const CatalogueEntry& entry, const WantedType& wanted) {
     if (entry.kind == EntryKind::File)
         return RunLoader(entry.path.extension().native(), entry.path, entry.name, wanted);
     const bool isLoadable = entry.kind == EntryKind::Node || entry.kind == EntryKind::Settings;
-    return isLoadable ? FindWanted(LoadXml(entry), wanted) : nullptr;
+    return isLoadable ? FindWantedIn(LoadXml(entry), wanted) : nullptr;
 }
 
 } // namespace

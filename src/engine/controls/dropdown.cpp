@@ -73,7 +73,7 @@ void Dropdown::Open() {
     closedOffsetMin = list->OffsetMin();
     closedOffsetMax = list->OffsetMax();
     AddBlocker();
-    // The blocker catches the taps beside the list. It has the difference 1, so the list is in front of it.
+    // The list must be in front of the blocker, whose `orderDifference` is 1.
     PlaceInFront(list->Node(), /*covered=*/*GetCanvas(), /*orderDifference=*/2);
     list->Node().SetActive(true);
     for (int index = 0; index < std::ssize(options); ++index)

@@ -98,7 +98,7 @@ void RecyclingScroller::SettleOnPage() {
         return;
     const float direction = ScrollPosition() > positionAtGrab ? 1 : -1;
     // The page at this point of the viewport is chosen. With a `pageTurnShare` of 0.1, the point is at 0.9 or 0.1, near
-    // the edge towards which the list was moved. So a short drag is enough to turn the page.
+    // the edge where the next page appears. So a short drag is enough to turn the page.
     const float decidingPoint = 0.5f + (0.5f - pageTurnShare) * direction;
     const int page = offsets.IndexAt(ScrollPosition() + ViewSize() * decidingPoint);
     JumpTo(page, {.ease = Ease::OutCubic, .seconds = pageTurnSeconds});

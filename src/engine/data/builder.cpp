@@ -66,7 +66,7 @@ void Builder::SetField(const ObjectToFill& target, const std::string& key, const
     const Step step(*this, key);
     const FieldTable& table = target.IsNode() ? FieldsOf<SceneNode>() : target.type->fields();
     if (const Field* field = table.Find(key))
-        field->Read(value, TypeInfo::AddressOfWholeObject(*target.object), *this);
+        field->Read(value, TypeInfo::AddressOfMostDerivedObject(*target.object), *this);
     else
         // Only the key "enabled" gets here. Every component has it, although its type doesn't describe it.
         target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
@@ -84,7 +84,7 @@ Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
     if (text.empty())
         return nullptr;
     const Ref<Object> found =
-        text.starts_with('@') ? FindWanted(FindReferenced(text), wanted) : Assets::Find(text, wanted);
+        text.starts_with('@') ? FindWantedIn(FindReferenced(text), wanted) : Assets::Find(text, wanted);
     // `TemplateScope` has added the number of its scope to the id, as a note. The message shows the reference without
     // this note, as the file has it.
     if (!found)
@@ -107,7 +107,7 @@ void RunAfterReadSteps(Object& object, const TypeInfo& type, ReadContext& contex
     // Reading an empty dictionary sets no field. It only runs the steps that `Fields::AfterRead` has added.
     static const Value noMembers = DictionaryRef();
     if (const FieldTable& table = type.fields(); !table.HasCustomRead())
-        table.Read(noMembers, TypeInfo::AddressOfWholeObject(object), context);
+        table.Read(noMembers, TypeInfo::AddressOfMostDerivedObject(object), context);
 }
 
 Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& used) {
@@ -121,11 +121,11 @@ Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, s
     return used.back();
 }
 
-Ref<Object> FindWanted(const Ref<Object>& object, const WantedType& wanted) {
+Ref<Object> FindWantedIn(const Ref<Object>& object, const WantedType& wanted) {
     if (!object || wanted.matches(*object))
         return object;
     if (const Ref<Component> component = object.As<Component>())
-        return FindWanted(&component->Node(), wanted);
+        return FindWantedIn(&component->Node(), wanted);
     if (const Ref<SceneNode> node = object.As<SceneNode>()) {
         for (const Handle<Component>& component : node->GetComponentsInChildren<Component>(Inactive::Include)) {
             if (wanted.matches(*component))

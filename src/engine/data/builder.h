@@ -56,6 +56,6 @@ Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, s
 
 /// Looks for an object of the wanted type. Tries the object itself, then its node, and then the components on this node
 /// and beneath it. Returns null if none of them has the type.
-Ref<Object> FindWanted(const Ref<Object>& object, const WantedType& wanted);
+Ref<Object> FindWantedIn(const Ref<Object>& object, const WantedType& wanted);
 
 } // namespace Engine

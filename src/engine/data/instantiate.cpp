@@ -36,12 +36,12 @@ public:
     Ref<Object> CopyOf(const Object& original) const { return copies.Get(&original); }
 
     void CopyFields(const Component& from, Component& to) {
-        const void* source = TypeInfo::AddressOfWholeObject(from);
+        const void* source = TypeInfo::AddressOfMostDerivedObject(from);
         const TypeInfo& type = RegisteredType(from);
         for (const Field& field : type.fields().All()) {
             const Step step(*this, field.Key());
             if (field.IsWritten(source))
-                field.Read(Detach(field.Write(source, *this)), TypeInfo::AddressOfWholeObject(to), *this);
+                field.Read(Detach(field.Write(source, *this)), TypeInfo::AddressOfMostDerivedObject(to), *this);
         }
         RunAfterReadSteps(to, type, *this);
         to.SetEnabled(from.IsEnabled());

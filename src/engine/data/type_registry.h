@@ -12,7 +12,7 @@ namespace Engine {
 struct TypeInfo {
     /// Returns the address that a `FieldTable` needs to read or write the object's fields. The table must be that of
     /// the object's own class, and not of a base class.
-    static void* AddressOfWholeObject(const Object& object) {
+    static void* AddressOfMostDerivedObject(const Object& object) {
         return dynamic_cast<void*>(const_cast<Object*>(&object));
     }
 

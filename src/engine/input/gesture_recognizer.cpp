@@ -35,7 +35,8 @@ void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
 
 void GestureRecognizer::Announce(GestureState next) {
     state = next;
-    // The player sees which controls the gesture moves under the finger, so taps on them must not be rejected.
+    // Taps on controls that have just appeared under the finger are rejected. But the player sees how a gesture moves
+    // controls there, so taps on these are allowed.
     if (IsInProgress())
         EventSystem::TheTapGuard().AllowTapsNearLastPress();
     onStateChanged.InvokeLogged();

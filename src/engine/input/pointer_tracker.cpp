@@ -92,7 +92,8 @@ void PointerTracker::Move() {
         if (!IsDragDue())
             return;
         event.isDragging = true;
-        // The player sees which controls the drag moves under the finger, so taps on them must not be rejected.
+        // Taps on controls that have just appeared under the finger are rejected. But the player sees how a drag moves
+        // controls there, so taps on these are allowed.
         EventSystem::TheTapGuard().AllowTapsNearLastPress();
         Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
         // The press has become a drag of another node, such as a list, so it can no longer be a click.

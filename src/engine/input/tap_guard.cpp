@@ -67,6 +67,7 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
     const bool isOnScreenOpenedByGame = screenOpenedByGame && control && control->IsDescendantOf(*screenOpenedByGame);
     if (isOnScreenOpenedByGame && now - screenOpenedTime < ignoreTapsSeconds)
         return true;
+    // After a press, `NoticeReplacedControl` keeps track of the control at the pressed point.
     const bool hasReplacedPressedControl =
         lastPress && control == lastPress->latestControlAtPoint && control != lastPress->control;
     if (!hasReplacedPressedControl)

@@ -146,8 +146,10 @@ void TriangleProjector::AddRepeating(const Polygon& polygon) {
             for (Point& point : tile)
                 point.uv -= first + Vector2Int{column, row}.ToFloat();
             for (const int axis : {0, 1}) {
-                tile = PartInside(tile, [axis](const Point& point) { return point.uv[axis]; });
-                tile = PartInside(tile, [axis](const Point& point) { return 1 - point.uv[axis]; });
+                const auto distanceFromStart = [axis](const Point& point) { return point.uv[axis]; };
+                const auto distanceFromEnd = [axis](const Point& point) { return 1 - point.uv[axis]; };
+                tile = PartInside(tile, distanceFromStart);
+                tile = PartInside(tile, distanceFromEnd);
             }
             AddPolygon(tile, /*isTextured=*/true);
         }

@@ -73,7 +73,8 @@ void SceneNode::SetActive(bool active) {
 }
 
 void SceneNode::ActivateTogether(const std::vector<Handle<SceneNode>>& nodes) {
-    // All nodes are active before the first `OnCreate` runs, so that it finds the components of the others.
+    // All nodes are active before `EnableOrDisable` runs the first `OnCreate`, so that it finds the components of the
+    // others.
     for (const Handle<SceneNode>& node : nodes) {
         if (node) {
             node->isActiveSelf = true;

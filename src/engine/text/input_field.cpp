@@ -186,7 +186,7 @@ void InputField::OnUpdate() {
     const bool hasChanged = std::exchange(composition, newComposition) != newComposition;
     if (hasChanged)
         UpdateLabel();
-    ScrollTowardDrag();
+    ExtendSelectionTowardDrag();
 }
 
 void InputField::OnLateUpdate() {

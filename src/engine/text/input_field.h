@@ -142,7 +142,7 @@ private:
 
     std::optional<Vector2> PointInLabel(Vector2 screenPoint, const PointerEvent& event) const;
     int PositionAt(Vector2 point) const;
-    void ScrollTowardDrag();
+    void ExtendSelectionTowardDrag();
 
     std::u16string WholeShownText() const;
     int CaretInWholeText() const { return editor.Caret() + static_cast<int>(composition.size()); }

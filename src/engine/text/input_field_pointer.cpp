@@ -44,7 +44,7 @@ int InputField::PositionAt(Vector2 point) const {
     return visibleRange.start + FromLabelIndex(label->Layout().CaretNearest(point));
 }
 
-void InputField::ScrollTowardDrag() {
+void InputField::ExtendSelectionTowardDrag() {
     if (!dragPoint || !nextDragStep.HasPassed())
         return;
     const Rect& bounds = label->LocalRect();

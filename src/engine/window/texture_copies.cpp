@@ -22,7 +22,7 @@ constexpr int largeSide = 256;
 constexpr float largestFirstSide = 512;
 /// The number of pixels that one frame may copy to the textures of SDL, because copying takes time. After that, a
 /// texture waits for the next frame if it already has a copy at another scale, which is drawn meanwhile.
-constexpr int pixelsPerPainting = 1 << 18;
+constexpr int maxPixelsPerPainting = 1 << 18;
 constexpr int paintingsToKeepUnused = 300;
 /// The number of frames for which a texture must be drawn at the same scale before a sharp copy replaces the stretched
 /// one. While the texture is growing or shrinking, a sharp copy would soon be useless.
@@ -115,11 +115,11 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
     RasterRequest& request = rasterRequests.try_emplace(key, paintingCount).first->second;
     request.lastPainting = paintingCount;
     // Copying takes time. A texture that already has another copy can wait for the next frame.
-    const bool mayAddNow = !NearestCopy(key) || pixelsAdded < pixelsPerPainting;
+    const bool mayAddNow = !NearestCopy(key) || pixelsAdded < maxPixelsPerPainting;
     if (request.raster && request.raster->isDone && mayAddNow) {
         const std::shared_ptr<Raster> raster = std::exchange(request.raster, nullptr);
         const Copy& copy = Add(raster->key, state.texture, raster->bitmap);
-        // The first copy of a texture may have another scale than the wanted one.
+        // For the first copy of a texture, `StartRasterIfNeeded` may have chosen another scale.
         if (raster->key == key)
             return &copy;
     }

@@ -69,6 +69,7 @@ void IncomingFriendRequestBadgeDataSource::Observe() {
 
 void IncomingFriendRequestBadgeDataSource::UpdateBadgeCount() {
     int count = 0;
+    // A follower who isn't a friend has sent a friend request.
     for (const auto& [userId, follower] : RelationshipStore::Instance().followers) {
         if (!RelationshipExtension::IsFriend(*follower) && !RelationshipExtension::IsBlocked(*follower))
             ++count;

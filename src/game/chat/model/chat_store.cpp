@@ -29,7 +29,7 @@ void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
 
 template <class Message>
 void ChatStore::AddAnnouncementHook(const std::string& key, bool global) {
-    // Adds the last id of each category, which is 0 at first.
+    // Creates the entries for the last id of each category, with the id 0.
     ResetAnnouncements(global);
     const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements,
                                                 const std::optional<RequestView>& request) {

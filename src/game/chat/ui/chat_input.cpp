@@ -7,20 +7,20 @@
 namespace Pellory {
 
 void ChatInput::OnSent(const std::string& text) {
-    OnCallEnded(text);
+    AllowSendingAgain(text);
     if (field && field->GetText() == text)
         field->SetText("");
     onSent.InvokeIfSet();
 }
 
-void ChatInput::OnCallEnded(const std::string& text) {
+void ChatInput::AllowSendingAgain(const std::string& text) {
     if (textBeingSent == text)
         textBeingSent.clear();
 }
 
 RemoteFailureCallback<> ChatInput::FailureCallback(const std::string& text) {
     return GetPlayerFacingFailureCallback([self = Ref(this), text](const Value& data, const std::string&) {
-        self->OnCallEnded(text);
+        self->AllowSendingAgain(text);
         // Unless the server has refused the text, it may have arrived.
         if (!RemoteClientUtility::IsRefusal(data))
             self->pollAfterFailure.InvokeIfSet();

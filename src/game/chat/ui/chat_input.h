@@ -31,7 +31,7 @@ public:
 
 private:
     void OnSent(const std::string& text);
-    void OnCallEnded(const std::string& text);
+    void AllowSendingAgain(const std::string& text);
     RemoteFailureCallback<> FailureCallback(const std::string& text);
 
     Handle<NativeInputField> field;

@@ -39,7 +39,8 @@ void MainMenuOverlayPopulator::StartRuntimePopulating() {
     widgetData["is_forum_enabled"] = ConfigStore::Config().forumEnabled;
     widgetData["is_help_enabled"] = HelpshiftManager::CanShowHelp();
     widgetData["discord_link_params"] = PageLink(discordSetting->inviteUrl);
-    widgetData["are_games_promoted"] = CrossPromoStore::Instance().lastCrossPromoId.Val() > 0;
+    const int newestPromotionId = CrossPromoStore::Instance().lastCrossPromoId.Val();
+    widgetData["are_games_promoted"] = newestPromotionId > 0;
     widgetData["is_mini_game_enabled"] = IsDebugBuild();
     widgetData["is_gifting_visible"] = GiftService::IsGiftingVisible();
     SetDirty();

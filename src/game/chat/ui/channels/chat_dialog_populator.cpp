@@ -165,7 +165,7 @@ void ChatDialogPopulator::RuntimeInitialize() {
     AddCallback("on_report_clicked", [this](const ListRef& args) { reportMessageBehaviour->OnReportClicked(args); });
     AddCallback("on_group_category_change", &Self::OnGroupCategoryChange);
     AddCallback("on_input_chat", &Self::OnInputChat);
-    reportMessageBehaviour->Initialize({this, &Self::OnMessagesUpdate});
+    reportMessageBehaviour->Initialize(/*refresh=*/{this, &Self::OnMessagesUpdate});
     widgetData["select_friend_params"] = ViewLayerPairExtension::ToViewParams(selectFriendView);
 
     const auto addSender = [this](const char* callback, Channel channel, const Handle<NativeInputField>& field,

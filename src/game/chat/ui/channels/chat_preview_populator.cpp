@@ -174,6 +174,7 @@ DictionaryRef ChatPreviewPopulator::CreateRow(const Ref<Object>& message) const 
 
 DictionaryRef ChatPreviewPopulator::CreateRow(const ChatMessage& message) const {
     const bool isGroup = dynamic_cast<const GroupChat*>(&message) != nullptr;
+    // "Global" is the chat of the player's city, and "cross global" that of all cities.
     const bool isCrossGlobal = ChatMessageExtension::IsCrossGlobalChat(message);
     const Color color = isGroup ? groupColor : isCrossGlobal ? crossGlobalColor : globalColor;
     const Channel channel = isGroup ? Channel::Group : isCrossGlobal ? Channel::CrossGlobal : Channel::Global;
