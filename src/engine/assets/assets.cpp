@@ -167,8 +167,9 @@ Assets::Prepared Assets::Prepare(std::string_view address) {
     const Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
     builder.SetFields();
     // The tree itself goes into the scene, and not a copy, so the returned function can be called only once.
-    return
-        [tree](Handle<SceneNode> parent, Keep keptTransform) { return Launch(tree, std::move(parent), keptTransform); };
+    return [tree](Handle<SceneNode> parent, Keep keptTransform) {
+        return AddToScene(tree, std::move(parent), keptTransform);
+    };
 }
 
 void Assets::Forget(const Object& asset) {

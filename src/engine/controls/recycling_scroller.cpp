@@ -168,7 +168,7 @@ void RecyclingScroller::ReadRows() {
     measuredSizes = std::move(stillMeasured);
     viewSizeAtReload = ViewSize();
     // Only a list that was empty is filled gradually. With `dynamicSizing`, all rows in view must be measured at once.
-    const bool wasEmpty = oldCells.empty();
+    const bool wasEmpty = cellsSetAside.empty();
     isSpreadingFirstRows = wasEmpty && !dynamicSizing;
     ResizeContent();
 }
@@ -179,7 +179,7 @@ void RecyclingScroller::ReadRows() {
 void RecyclingScroller::SetCellsAside() {
     if (IsActiveAndEnabled() && source && !isRefreshing) {
         for (const auto& [index, cell] : std::exchange(activeCells, {}))
-            oldCells.push_back({index, keys[index], cell});
+            cellsSetAside.push_back({index, keys[index], cell});
         return;
     }
     RecycleAll();
@@ -198,7 +198,7 @@ void RecyclingScroller::AssignOldCellsToRows(int first, int last) {
         return std::nullopt;
     };
     std::vector<Handle<ScrollerCell>> cellsOutOfView;
-    for (const OldCell& oldCell : std::exchange(oldCells, {})) {
+    for (const OldCell& oldCell : std::exchange(cellsSetAside, {})) {
         const std::optional<int> index = findRow(oldCell);
         const bool isAssigned = index && oldCellsByNewIndex.try_emplace(*index, oldCell.cell).second;
         if (!isAssigned)

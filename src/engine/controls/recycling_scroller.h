@@ -160,8 +160,8 @@ private:
     std::map<std::string, std::vector<Handle<ScrollerCell>>> spareCells;
     /// The cells that were shown before a reload. They are kept here until it is known which rows are in view
     /// afterwards.
-    std::vector<OldCell> oldCells;
-    /// Maps the new index of each row that stays in view to the cell from `oldCells` that shows this row.
+    std::vector<OldCell> cellsSetAside;
+    /// Maps the new index of each row that stays in view to the cell from `cellsSetAside` that shows this row.
     std::map<int, Handle<ScrollerCell>> oldCellsByNewIndex;
     /// The cell that showed a row before a reload. It is only set while this row is filled again, so that `TakeCell`
     /// can return the same cell for it.

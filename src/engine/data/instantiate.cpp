@@ -85,24 +85,24 @@ private:
     std::vector<std::pair<Ref<Component>, Ref<Component>>> components;
 };
 
-Handle<SceneNode> LaunchCopy(Ref<SceneNode> copy, const SceneNode& original, Handle<SceneNode> parent,
-                             Keep keptTransform) {
+Handle<SceneNode> AddCopyToScene(Ref<SceneNode> copy, const SceneNode& original, Handle<SceneNode> parent,
+                                 Keep keptTransform) {
     // The copy has no parent yet, so its local transform is its transform in the world.
     if (keptTransform == Keep::World) {
         copy->SetLocalPosition(original.Position());
         copy->SetLocalRotation(original.Rotation());
         copy->SetLocalScale(original.WorldScale());
     }
-    return Launch(std::move(copy), std::move(parent), keptTransform);
+    return AddToScene(std::move(copy), std::move(parent), keptTransform);
 }
 
 } // namespace
 
 Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> parent, Keep keptTransform) {
-    return LaunchCopy(Cloner().Clone(original), original, std::move(parent), keptTransform);
+    return AddCopyToScene(Cloner().Clone(original), original, std::move(parent), keptTransform);
 }
 
-Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keptTransform) {
+Handle<SceneNode> AddToScene(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keptTransform) {
     const bool isActive = tree->IsActiveSelf();
     // The tree is activated last, so that `OnCreate` finds it wired and in its place.
     tree->SetActive(false);
@@ -128,7 +128,7 @@ void CopyFields(const Component& original, Component& target) {
 
 Handle<Component> Detail::InstantiateNodeOf(const Component& original, Handle<SceneNode> parent, Keep keptTransform) {
     Cloner cloner;
-    LaunchCopy(cloner.Clone(original.Node()), original.Node(), std::move(parent), keptTransform);
+    AddCopyToScene(cloner.Clone(original.Node()), original.Node(), std::move(parent), keptTransform);
     return cloner.CopyOf(original).As<Component>();
 }
 

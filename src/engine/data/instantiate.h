@@ -14,7 +14,7 @@ Handle<SceneNode> Instantiate(const SceneNode& original, Handle<SceneNode> paren
 
 /// Adds a tree of nodes to `parent`, or to the active scene if there is no parent. The tree must not be in a scene yet.
 /// Then runs the functions that were added with `TypeRegistry::Wire`, and the lifecycle functions of the components.
-Handle<SceneNode> Launch(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keptTransform = Keep::Local);
+Handle<SceneNode> AddToScene(Ref<SceneNode> tree, Handle<SceneNode> parent, Keep keptTransform = Keep::Local);
 
 /// Adds a component of the same type to `target`, and then copies the fields. If a field refers to a node, a component
 /// or an asset, the copy refers to the same one.

@@ -33,7 +33,7 @@ void GestureRecognizer::AllowSimultaneous(GestureRecognizer& other) {
     other.companions.emplace_back(this);
 }
 
-void GestureRecognizer::Announce(GestureState next) {
+void GestureRecognizer::EnterState(GestureState next) {
     state = next;
     // Taps on controls that have just appeared under the finger are rejected. But the player sees how a gesture moves
     // controls there, so taps on these are allowed.
@@ -77,7 +77,7 @@ void TapRecognizer::Recognize(float) {
     const bool isReleased = CountTouchesDown() == 0;
     if (hasFailed || isReleased) {
         start.reset();
-        Announce(hasFailed ? GestureState::Failed : GestureState::Ended);
+        EnterState(hasFailed ? GestureState::Failed : GestureState::Ended);
     }
 }
 
@@ -89,16 +89,16 @@ void PanRecognizer::Recognize(float) {
         delta = {};
     // Notifies the listeners of the touch, so that they can stop a camera that is still gliding.
     if (!IsInProgress() && isNewPress)
-        Announce(GestureState::Possible);
+        EnterState(GestureState::Possible);
 
     // Until the pan begins, this sums up the movement since the press.
     delta += MeanOf(Touches(), &Pointer::delta);
     if (!IsInProgress() && delta.Magnitude() >= EventSystem::DragThreshold() && !IsBlockedByAnother())
-        Announce(GestureState::Began);
+        EnterState(GestureState::Began);
     if (IsInProgress() && delta != Vector2())
-        Announce(GestureState::Executing);
+        EnterState(GestureState::Executing);
     if (CountTouchesDown() == 0)
-        Announce(IsInProgress() ? GestureState::Ended : GestureState::Failed);
+        EnterState(IsInProgress() ? GestureState::Ended : GestureState::Failed);
 }
 
 void PinchRecognizer::Recognize(float wheelNotches) {
@@ -114,7 +114,7 @@ void PinchRecognizer::Recognize(float wheelNotches) {
     } else if (IsInProgress() && Time::UnscaledTime() >= wheelGestureEnd) {
         // This ends both kinds of gesture, with two fingers and with the wheel.
         scaleMultiplier = 1;
-        Announce(CountTouches(PointerPhase::Cancelled) > 0 ? GestureState::Failed : GestureState::Ended);
+        EnterState(CountTouches(PointerPhase::Cancelled) > 0 ? GestureState::Failed : GestureState::Ended);
     }
 }
 
@@ -144,9 +144,9 @@ void PinchRecognizer::ApplyPartOfPendingNotches() {
 void PinchRecognizer::Zoom(float multiplier) {
     scaleMultiplier = multiplier;
     if (!IsInProgress() && !IsBlockedByAnother())
-        Announce(GestureState::Began);
+        EnterState(GestureState::Began);
     if (IsInProgress())
-        Announce(GestureState::Executing);
+        EnterState(GestureState::Executing);
 }
 
 } // namespace Engine

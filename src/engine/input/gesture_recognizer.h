@@ -30,7 +30,7 @@ public:
 protected:
     virtual void Recognize(float wheelNotches) = 0;
 
-    void Announce(GestureState next);
+    void EnterState(GestureState next);
     bool IsBlockedByAnother() const;
     int CountTouches(PointerPhase phase) const;
     int CountTouchesDown() const;

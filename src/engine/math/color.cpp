@@ -25,7 +25,7 @@ std::optional<Color> ParseHex(std::string_view digits) {
 }
 
 void ReadColor(const Value& data, Color& target, ReadContext& context) {
-    // A text such as "1 0.5 0" consists of the numbers of the channels.
+    // `ReadShortForm` reads the number of each channel, from a text such as "1 0.5 0" or from a dictionary.
     const bool isNameOrHex = data.IsText() && !Contains(data.AsText(), " ");
     if (!isNameOrHex)
         return ReadShortForm(data, target, context);

@@ -11,7 +11,7 @@ namespace Engine {
 void SoundInstance::Start() {
     if (!IsValid())
         return;
-    isLastPartRequested = isInLastPart = false;
+    isLastPartRequested = isInLastPartOfEvent = false;
     state = SoundState::Starting;
     voices.Clear();
     PlayClip(ChosenClip());
@@ -44,7 +44,7 @@ void SoundInstance::Release() {
 
 void SoundInstance::SetParameter(std::string name, float value) {
     parameters.Set(std::move(name), value);
-    if (IsAudible() && !isInLastPart && ChosenClip() != clip)
+    if (IsAudible() && !isInLastPartOfEvent && ChosenClip() != clip)
         PlayClip(ChosenClip());
 }
 
@@ -70,7 +70,7 @@ void SoundInstance::Update() {
     if (state == SoundState::Starting)
         state = SoundState::Playing;
     // A looping sound doesn't end by itself. The last part, `event.tail`, is never repeated.
-    const bool isLooping = event.loop && !isInLastPart;
+    const bool isLooping = event.loop && !isInLastPartOfEvent;
     if (state == SoundState::Stopping && fadeEnd.HasPassed())
         Stop(SoundStop::Immediate);
     else if (state == SoundState::Playing && !isLooping && clipEnd.HasPassed())
@@ -91,19 +91,19 @@ void SoundInstance::PlayClip(std::string address) {
         // A parameter can select another clip while the sound plays. A clip that was selected before still has its
         // silent voice, and `ApplyGain` makes it audible again.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
-            voices.Set(clip, device->Play(*loaded, event.loop && !isInLastPart, Gain()));
+            voices.Set(clip, device->Play(*loaded, event.loop && !isInLastPartOfEvent, Gain()));
     });
     ApplyGain();
 }
 
 void SoundInstance::EndClip() {
     voices.Clear();
-    if (!event.sustain || isInLastPart) {
+    if (!event.sustain || isInLastPartOfEvent) {
         Stop(SoundStop::Immediate);
     } else if (isLastPartRequested) {
         // The state is `Sustaining` if the last part was requested only after the end of the clip.
         state = SoundState::Playing;
-        isInLastPart = true;
+        isInLastPartOfEvent = true;
         PlayClip(event.tail);
     } else {
         // The sound is silent until `Cue` requests the last part.

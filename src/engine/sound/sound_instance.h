@@ -68,7 +68,7 @@ private:
     Deadline clipEnd;
     Deadline fadeEnd;
     bool isLastPartRequested = false;
-    bool isInLastPart = false;
+    bool isInLastPartOfEvent = false;
     bool expiresWhenStopped = false;
 };
 

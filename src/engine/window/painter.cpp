@@ -85,12 +85,15 @@ SDL_Rect TexelsBetween(SDL_Texture* texture, Vector2 min, Vector2 max) {
 }
 
 void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
+    const DrawVertex& bottomLeft = v[0];
     const DrawVertex& topLeft = v[1];
-    const SDL_Rect source = TexelsBetween(texture, topLeft.uv, v[4].uv);
-    // Calculated from the top right corner `v[2]` and the bottom left corner `v[0]`. `v[4]` is the same corner, but may
-    // be rounded differently. This could leave a gap between neighbouring rectangles.
-    const Vector2 bottomRight{v[2].position.x, v[0].position.y};
-    const SDL_Rect target = CutWhereStretched(renderer, PixelsBetween(topLeft.position, bottomRight), source);
+    const DrawVertex& topRight = v[2];
+    const DrawVertex& bottomRight = v[4];
+    const SDL_Rect source = TexelsBetween(texture, topLeft.uv, bottomRight.uv);
+    // `bottomRight.position` may be rounded differently from the other corners. This could leave a gap between
+    // neighbouring rectangles.
+    const Vector2 end{topRight.position.x, bottomLeft.position.y};
+    const SDL_Rect target = CutWhereStretched(renderer, PixelsBetween(topLeft.position, end), source);
     if (SDL_RectEmpty(&target))
         return;
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);

@@ -101,7 +101,7 @@ const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& stat
         return UpdateAndMarkUsed(known->second, key.isGray);
     if (!state.texture.Is<RenderTexture>())
         return Add(key, state.texture, PixelsWithMargin(*state.texture, key.scale, key.isGray));
-    // A render texture has no pixels to copy. Instead, it is drawn into this SDL texture.
+    // A render texture has no pixels to copy. Instead, `Painter::Draw` draws its content into this SDL texture.
     Copy target{.original = state.texture, .unsharedTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
     return UpdateAndMarkUsed(copies.emplace(key, std::move(target)).first->second, key.isGray);
 }

@@ -79,6 +79,8 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
     }
 }
 
+// Every poll also asks for the missing notices. `isForMissingNotices` only prevents that another poll for them begins
+// meanwhile.
 void NoticePollController::Poll(bool isForMissingNotices) {
     const auto endPoll = [this, isForMissingNotices] {
         if (isForMissingNotices)

@@ -88,7 +88,7 @@ private:
 
     TabState inbox{*this};
     TabState history{*this};
-    Ref<UserPreviewCache> userPreviews = New<UserPreviewCache>();
+    Ref<UserPreviewCache> previewCache = New<UserPreviewCache>();
 
     Gifts sortedGiftInbox;
     Gifts displayedGifts;
@@ -161,7 +161,7 @@ Ref<TabWidgetDataHelper> GiftInboxPopulator::NewTab(const TabState& state, const
 void GiftInboxPopulator::StartRuntimePopulating() {
     GiftStateStore& store = GiftStateStore::Instance();
     CallNowAndOnChange(&GiftInboxPopulator::OnGiftStateUpdate, store.pendingGifts, store.numPendingGifts);
-    observations.Observe(userPreviews->userPreviews, {this, &GiftInboxPopulator::OnUserPreviewsUpdate});
+    observations.Observe(previewCache->userPreviews, {this, &GiftInboxPopulator::OnUserPreviewsUpdate});
 }
 
 void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
@@ -172,7 +172,7 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
         const DictionaryRef cell = state.cells[gift->giftId]; // Creates the cell if there is none yet.
         GiftWidgetDataFactory::PopulateBaseGiftWidgetData(cell, gift);
         GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(cell, gift);
-        GiftWidgetDataFactory::PopulateSender(cell, gift, userPreviews->userPreviews.Get(gift->userId));
+        GiftWidgetDataFactory::PopulateSender(cell, gift, previewCache->userPreviews.Get(gift->userId));
         if (tab == Tab::GiftInbox)
             cell["on_accept_params"] = cell["on_reject_params"] = ListRef{gift};
         state.tabHelper->AddContentListItem(cell);
@@ -187,7 +187,7 @@ void GiftInboxPopulator::RefreshList(Tab tab, const Gifts& gifts, int total) {
     state.tabHelper->SetTabBadgeCount(total);
     state.contents["has_no_gift"] = total == 0;
     state.listStatus.SetIsEmpty(total == 0);
-    userPreviews->FetchOtherUsersIfNeeded(senders);
+    previewCache->FetchOtherUsersIfNeeded(senders);
 }
 
 void GiftInboxPopulator::OnGiftStateUpdate() {

@@ -42,14 +42,14 @@ void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const DictionaryRef&
     const Ref<UserEquipmentInstance> piece = InfoExtension::ToUserEquipmentInstance(info, *gift);
     const int level = piece->aProgression;
     const int tier = piece->bProgression;
-    const DictionaryRef icons;
-    FurnitureWidgetDataFactory::PopulateEquipmentCard(icons, piece->equipmentId);
+    const DictionaryRef card;
+    FurnitureWidgetDataFactory::PopulateEquipmentCard(card, piece->equipmentId);
     data["rarity_number"] = UserEquipmentInstanceExtension::GetDisplayRarity(*piece);
     data["furniture_item_img"] = UserEquipmentInstanceExtension::GetAssetName(*piece);
     data["furniture_item_level_count"] = level;
     // Here, the star tier is the tier of the piece.
     data["star_tier"] = DictionaryRef{{"furniture_tier", tier}, {"furniture_item_enable_progression", true}};
-    data["furniture_icons"] = icons;
+    data["furniture_icons"] = card;
     data["on_item_detail_params"] = ListRef{piece, Value::Box(InfoExtension::GetUserEquipmentAttributeUnlocks(info))};
 }
 
