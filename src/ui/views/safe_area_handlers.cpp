@@ -34,7 +34,7 @@ void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets)
             position[axis] += shiftFromLow - shiftFromHigh;
         } else {
             // Moves both edges of the rectangle inwards, each by its inset. This is exact if it fills the whole screen.
-            // The position is that of the pivot, which moves the more with an edge, the closer it is to this edge.
+            // The position is that of the pivot, which lies between the two edges.
             position[axis] += shiftFromLow * (1 - rect.Pivot()[axis]) - shiftFromHigh * rect.Pivot()[axis];
             size[axis] -= lowInsets[axis] + highInsets[axis];
         }
@@ -52,6 +52,7 @@ void SafeAreaTransformWithBackground::ApplyMaskedSafeArea(const RectOffset& inse
 }
 
 void SafeAreaTransformWithBackground::AddBar(std::string name, Color color, AnchorPreset anchor, Vector2 sizeDelta) {
+    // One of the two is always 0, because the anchors stretch the bar along that axis.
     if (sizeDelta.x <= 0 && sizeDelta.y <= 0)
         return;
     const Handle<RectTransform> bar = RectTransform::Create(std::move(name), Node().Parent());

@@ -36,7 +36,9 @@ Ref<AbstractTransitionAction> TransitionActionSelectorStack::Select(TransitionTy
         return nonEmptyStackTransition;
     const ViewManager& manager = ViewManager::Instance();
     const std::optional<std::string> layer = manager.GetLayerFromView(view.viewHash);
-    return layer && manager.GetViewCountInLayer(*layer) > 1 ? nonEmptyStackTransition : emptyStackTransition;
+    // A root view is in the stack itself.
+    const bool hasOtherViews = layer && manager.GetViewCountInLayer(*layer) > 1;
+    return hasOtherViews ? nonEmptyStackTransition : emptyStackTransition;
 }
 
 void TransitionActionSelectorStack::Describe(Fields<TransitionActionSelectorStack>& fields) {

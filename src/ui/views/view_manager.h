@@ -181,7 +181,7 @@ private:
     void RemoveChildView(const View& view, bool mayAnimate);
     void RemoveRootView(const View& view, bool mayAnimate);
     void Dismiss(const View& view, bool animated, TransitionCallback onAnimationStart = {});
-    void Forget(const View& view);
+    void Unregister(const View& view);
     void OnViewDestroyed(ViewController& controller);
     void DismissAllViewsIn(ViewLayer& layer, ViewHash keptView = {});
 

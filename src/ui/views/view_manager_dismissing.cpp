@@ -17,7 +17,7 @@ void ViewManager::RemoveChildView(const View& view, bool mayAnimate) {
     const ManagedView& root = view->Root();
     const bool isCovered = root.layer->Top() != &root;
     std::erase(view->parent->children, view);
-    Forget(view);
+    Unregister(view);
     Dismiss(view, mayAnimate && !isCovered);
 }
 
@@ -27,10 +27,10 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     const bool wasLoading = view->IsLoading();
     const bool animated = mayAnimate && wasTop && !wasLoading;
 
-    // The number of views in the stack can decide which animation is used. So an animated dismissal calls `Forget`
+    // The number of views in the stack can decide which animation is used. So an animated dismissal calls `Unregister`
     // itself, once the animation was chosen. The second call then does nothing, but other dismissals need it.
-    Dismiss(view, animated, /*onAnimationStart=*/{this, [this, view] { Forget(view); }});
-    Forget(view);
+    Dismiss(view, animated, /*onAnimationStart=*/{this, [this, view] { Unregister(view); }});
+    Unregister(view);
     // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,
     // `FinishTransition` does this later.
     if (!animated)
@@ -44,14 +44,15 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     else if (newTop && !isNewTopVisible)
         StartTransition(newTop, TransitionType::Reveal);
     else if (wasTop && !animated)
-        UpdateLayerVisibility();
+        UpdateLayerVisibility(); // A transition would do this at its end, but none has started.
 
     std::erase(navigationStack, view);
     UpdateTopLayers();
     onLayerStackChanged.NotifyObserversSafe();
 }
 
-/// Dismisses the view and its children. A view that is still loading is released as soon as it has loaded.
+/// Dismisses the view and its children. Callers unregister the view itself, and this function its children. A view that
+/// is still loading is released as soon as it has loaded.
 void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback onAnimationStart) {
     const ManagedView::State previousState = std::exchange(view->state, ManagedView::State::Dismissed);
     view->loadOperation = nullptr;
@@ -59,7 +60,7 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
     if (previousState != ManagedView::State::Loaded)
         return;
     for (const View& child : std::exchange(view->children, {})) {
-        Forget(child);
+        Unregister(child);
         Dismiss(child, animated);
     }
     if (animated) {
@@ -77,7 +78,7 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
     view->controller->CleanUp();
 }
 
-void ViewManager::Forget(const View& view) {
+void ViewManager::Unregister(const View& view) {
     std::erase(view->layer->stack, view);
     // Removes only this view from `views`. A listener may have presented the same view again, with the same hash.
     if (views.Get(view->hash) == view)

@@ -97,6 +97,7 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
 
     const auto onInstance = [this, weakView = Handle<ManagedView>(view), onLoaded](Handle<SceneNode> instance) {
         const View pendingView = weakView && weakView->IsLoading() ? weakView.Lock() : nullptr;
+        // If the view was dismissed in the meantime, `onLoaded` gets null, and releases the instance.
         if (const Handle<ViewController> controller = instance ? instance->GetComponent<ViewController>() : nullptr)
             return onLoaded(pendingView, *controller);
         if (instance)
@@ -202,7 +203,9 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
     const std::string scope = std::to_string(reinterpret_cast<uintptr_t>(&parent));
     const ViewHash hash = ViewHash::OfView(assetName, scope, args);
     const View parentView = Find(parent.viewHash);
-    if (Find(hash) || !parentView || parentView->controller != &parent)
+    const bool isAlreadyOpen = Find(hash) != nullptr;
+    const bool isParentOpen = parentView && parentView->controller == &parent;
+    if (isAlreadyOpen || !isParentOpen)
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {

@@ -61,7 +61,7 @@ void ViewManager::FinishTransition(const View& view) {
         if (type == TransitionType::Cover)
             controller->SetVisible(false);
         if (type == TransitionType::Dismiss)
-            controller->CleanUp();
+            controller->CleanUp(); // This also notifies the listeners.
         else
             controller->OnViewControllerDidTransition(type);
     }
