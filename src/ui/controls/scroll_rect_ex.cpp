@@ -9,8 +9,8 @@ namespace Nuvo {
 template <class Handler>
 void ScrollRectEx::DoForParents(void (Handler::*method)(const PointerEvent&), const PointerEvent& event) const {
     if constexpr (std::is_same_v<Handler, IDragHandler>) {
-        // A drag has a single receiver. If `OnStart` has found none, this tries all ancestors, as for the other events,
-        // such as those of the mouse wheel.
+        // A drag goes only to the ancestor that `OnStart` has found. Other events, such as those of the mouse wheel, go
+        // to all ancestors.
         if (parentDragNode)
             return Dispatch<Handler>(parentDragNode, method, event);
     }

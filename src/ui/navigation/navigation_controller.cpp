@@ -20,7 +20,7 @@ void NavigationController::AddNavigationTargetParam(const std::string& key, cons
 void NavigationController::SetPointerHidden(bool isHidden) {
     isPointerHidden = isHidden;
     if (currentNavigationLink)
-        currentNavigationLink->RefreshPointer();
+        currentNavigationLink->ShowOrHidePointer();
 }
 
 void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {

@@ -57,7 +57,7 @@ bool NavigationLink::Completes(const Ref<NavigationHint>& target) const {
 void NavigationLink::ActivatePointer() {
     highlighted.SetVal(true);
     if (pointer)
-        RefreshPointer();
+        ShowOrHidePointer();
     else if (!navigationPointerAssetReference)
         Logging::LogError(this, "Null navigation pointer asset found");
     else
@@ -67,10 +67,10 @@ void NavigationLink::ActivatePointer() {
 
 void NavigationLink::DeactivatePointer() {
     highlighted.SetVal(false);
-    RefreshPointer();
+    ShowOrHidePointer();
 }
 
-void NavigationLink::RefreshPointer() const {
+void NavigationLink::ShowOrHidePointer() const {
     const NavigationController* controller = NavigationController::TryInstance();
     if (pointer)
         pointer->SetActive(highlighted && controller && !controller->IsPointerHidden());
@@ -194,7 +194,7 @@ void NavigationLink::OnPointerLoaded(Handle<SceneNode> instance) {
     if (const Handle<Canvas> canvas = ParentCanvas())
         TransformExtension::RecursiveSetLayer(*pointer, canvas->RootCanvas().Node().Layer());
     PlacePointer();
-    RefreshPointer();
+    ShowOrHidePointer();
 }
 
 void NavigationLink::PlacePointer() const {

@@ -40,7 +40,7 @@ public:
     void DeactivatePointer();
     /// Shows the guidance's hand at this link if the link is highlighted and `NavigationController` doesn't hide the
     /// hand. Otherwise hides it.
-    void RefreshPointer() const;
+    void ShowOrHidePointer() const;
 
     /// Compares the drawing order of the links' canvases. The link whose canvas is drawn in front is the greater one.
     std::strong_ordering CompareTo(const NavigationLink& other) const;

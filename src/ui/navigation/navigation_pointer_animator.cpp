@@ -9,9 +9,8 @@
 namespace Nuvo {
 namespace {
 
-/// Returns the direction in which the hand moves first. At 0 and 180 degrees, this is where the picture of the hand
-/// points. At 90 and 270 degrees, it is the opposite direction. `degrees` is the rotation of the picture itself, in
-/// addition to the rotation of the node above it, which points the hand at its link.
+/// Returns the direction in which the hand moves first. `degrees` is the rotation of the picture itself, in addition to
+/// the rotation of the node above it, which points the hand at its link.
 Vector3 BobDirection(float degrees) {
     switch ((RoundToInt(degrees) + 360) % 360) {
     case 0: return {0, 1, 0};

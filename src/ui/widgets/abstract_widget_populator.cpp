@@ -141,7 +141,7 @@ void AbstractWidgetPopulator::WriteToData(const ListRef& arguments) {
     // this key.
     const ListRef steps(std::vector(arguments.begin(), arguments.end() - 2));
     const Value container =
-        WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), /*queryObject=*/Node());
+        WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), /*nodeInErrors=*/Node());
     const Value key = arguments[steps.Count()];
     const Value value = arguments[steps.Count() + 1];
     const int index = key.Kind() == ValueKind::Int32 ? key.As<int>() : -1;

@@ -128,7 +128,7 @@ void WidgetModel::Wire(WidgetModel& model) {
 void WidgetModel::OnCreate() {
     if (!isConnectedToParent) {
         // If the XML has set a parent, this model is connected to it as soon as the parent has data. Until then, the
-        // root may be the wrong one.
+        // parent counts as the root, although it may have a parent itself.
         AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
@@ -221,7 +221,8 @@ void WidgetModel::AddChild(WidgetModel& child) {
     if (!childModels.Add(&child))
         return;
     AddObserver({&child, &WidgetModel::OnParentDirty});
-    // A list cell that isn't in use still has the data that it showed last.
+    // A model with a path into its parent's data, but without a parent, is a list cell that isn't in use. It still has
+    // the data that it showed last.
     const bool isUnusedCell = !parentWidgetModel && listenPath.Count() > 0;
     if (!isUnusedCell)
         child.OnParentDirty();

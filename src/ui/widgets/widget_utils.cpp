@@ -20,11 +20,11 @@ const Value* FindStep(const Value& node, const WidgetDataKey& step) {
 
 } // namespace
 
-Value WidgetUtils::TraverseTree(Value tree, const WidgetDataPath& path, const SceneNode& queryObject) {
+Value WidgetUtils::TraverseTree(Value tree, const WidgetDataPath& path, const SceneNode& nodeInErrors) {
     for (const WidgetDataKey& step : path) {
         const Value* next = FindStep(tree, step);
         if (!next)
-            throw KeyNotFoundError(Format(PathNotFoundMessage, path.Count(), path, queryObject.Name()));
+            throw KeyNotFoundError(Format(PathNotFoundMessage, path.Count(), path, nodeInErrors.Name()));
         tree = *next;
     }
     return tree;

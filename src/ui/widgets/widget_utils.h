@@ -15,8 +15,8 @@ public:
         "Size {0} Path {1} could not be found in widget model data for {2}";
     static constexpr std::string_view IncorrectKeyMessage = "Error trying to add key {0} to parent node {1}";
 
-    /// Returns the value at the end of a path. If a step is missing, throws an error that names `queryObject`.
-    static Value TraverseTree(Value tree, const WidgetDataPath& path, const SceneNode& queryObject);
+    /// Returns the value at the end of a path. If a step is missing, throws an error that names `nodeInErrors`.
+    static Value TraverseTree(Value tree, const WidgetDataPath& path, const SceneNode& nodeInErrors);
 
     /// Adds or replaces a dictionary's member, or replaces a list's item.
     static void AddLeafNode(const Value& container, const WidgetDataKey& key, Value value);

@@ -43,7 +43,7 @@ void CollectionWidget::BindToEntry(WidgetModel& itemModel, int index) const {
     itemModel.ListenTo(widgetModel, widgetDataPathForChildren.Clone().AppendToPath(index));
 }
 
-void CollectionWidget::BindWithoutReportingChanges(WidgetModel& rowModel, int index) const {
+void CollectionWidget::BindWithoutNotifyingPopulator(WidgetModel& rowModel, int index) const {
     // As long as `binding` exists, the row's controls don't report their changes to the populator.
     const RowBinding binding;
     BindToEntry(rowModel, index);

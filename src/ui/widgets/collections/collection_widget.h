@@ -23,7 +23,7 @@ public:
     void BindToEntry(WidgetModel& itemModel, int index) const;
     /// Makes `rowModel` provide the data of the entry at `index`. The controls in the row change to the state of this
     /// entry. They don't report this to the populator, because the player hasn't changed anything.
-    void BindWithoutReportingChanges(WidgetModel& rowModel, int index) const;
+    void BindWithoutNotifyingPopulator(WidgetModel& rowModel, int index) const;
 
     /// Returns the list that was last read from the widget data.
     const ListRef& DataList() const { return dataList; }

@@ -27,6 +27,7 @@ void EnhancedGridCellWidget::Describe(Fields<EnhancedGridCellWidget>& fields) {
 }
 
 void EnhancedGridCellWidget::Wire(EnhancedGridCellWidget& cell) {
+    // In spite of its name, `subCellPoolableObject` belongs to this cell.
     if (!cell.subCellPoolableObject)
         cell.subCellPoolableObject = cell.GetComponent<BasePoolableObject>();
     if (!cell.containerCanvasGroup)

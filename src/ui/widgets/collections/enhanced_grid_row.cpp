@@ -36,7 +36,7 @@ void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int e
             Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(),
                               count);
         else
-            grid.BindWithoutReportingChanges(*simpleChildWidgetModel, startingIndex);
+            grid.BindWithoutNotifyingPopulator(*simpleChildWidgetModel, startingIndex);
     } else if (operatingMode == GridRowMode::GRID) {
         SetCells(grid, endingIndex);
     } else {
@@ -107,7 +107,7 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
         EnhancedGridCellWidget& cell = *rowCellViews.at(slot);
         // Showing another entry can change the cell's controls. The populator must not take this for a player's action.
         if (hasData)
-            grid.BindWithoutReportingChanges(*cell.GetModel(), dataIndex);
+            grid.BindWithoutNotifyingPopulator(*cell.GetModel(), dataIndex);
         else
             cell.GetModel()->SetParent(nullptr);
         cell.SetDataIndex(dataIndex, hasData);

@@ -72,7 +72,8 @@ float EnhancedGridWidget::GetCellViewSize(RecyclingScroller&, int rowIndex) {
     const EnhancedGridRow& prefab = *rows.at(rowIndex).prefab;
     const int axis = scroller->Direction() == ScrollDirection::Horizontal ? 0 : 1;
     const Handle<LayoutElement> element = prefab.GetComponent<LayoutElement>();
-    // Without a `LayoutElement`, the row has the size of its template or of another rectangle, even in a list of pages.
+    // Without a `LayoutElement`, the row has the size of its template or of another rectangle, even if the
+    // scroller has full-screen cells.
     if (!element) {
         const RectTransform& sizeSource = prefab.sizedLike ? *prefab.sizedLike : prefab.GetRectTransform();
         return sizeSource.SizeDelta()[axis];

@@ -33,7 +33,7 @@ void ListWidget::Wire(ListWidget& list) {
 
 void ListWidget::SetData(int index) {
     const Handle<Widget> item = GetItemAtIndex(index);
-    BindWithoutReportingChanges(*item->GetComponent<WidgetModel>(), index);
+    BindWithoutNotifyingPopulator(*item->GetComponent<WidgetModel>(), index);
     if (item->IsCreated())
         item->Setup();
 }

@@ -74,12 +74,12 @@ void PrefabWidget::OnPrefabInstantiated(const Handle<SceneNode>& instance, const
         DestroyCurrentInstance(/*notifyObservers=*/true);
         prefabInstance = instance;
         currAddress = address;
-        SetParentForChildPrefabWidgetModelIfNeeded();
+        ConnectInstanceToWidgetModel();
         onAdded.Invoke(instance);
     }
 }
 
-void PrefabWidget::SetParentForChildPrefabWidgetModelIfNeeded() {
+void PrefabWidget::ConnectInstanceToWidgetModel() {
     if (!shareWidgetModelWithPrefab || !prefabInstance)
         return;
     if (const Handle<WidgetModel> model = prefabInstance->GetComponent<WidgetModel>())

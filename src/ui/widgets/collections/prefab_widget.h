@@ -34,7 +34,7 @@ private:
     void LoadFallbackPrefab();
     void InstantiatePrefab(const std::string& address, bool fallbackEnabled);
     void OnPrefabInstantiated(const Handle<SceneNode>& instance, const std::string& address, bool fallbackEnabled);
-    void SetParentForChildPrefabWidgetModelIfNeeded();
+    void ConnectInstanceToWidgetModel();
     void DestroyCurrentInstance(bool notifyObservers);
 
     Handle<SceneNode> prefabInstance;

@@ -31,7 +31,7 @@ void TabGroupWidget::Slot::SetUnused(bool value) {
 }
 
 void TabGroupWidget::UpdateFromCollection() {
-    const Value chosenTitle = TitleOf(dataList.Get(chosenPageIndex));
+    const Value chosenTitle = TitleOf(dataList.Get(chosenPageIndex)); // Null if no page is chosen yet.
     CollectionWidget::UpdateFromCollection();
     // Finds the chosen entry by its title, because its index changes if entries before it were added or removed.
     if (TitleOf(dataList.Get(chosenPageIndex)) != chosenTitle) {
@@ -54,15 +54,15 @@ void TabGroupWidget::UpdateFromCollection() {
     // Keeps the index of the chosen page inside the list, because entries may have been removed.
     chosenPageIndex = std::min(chosenPageIndex, tabCount - 1);
     const bool isPageChosen = chosenPageIndex != -1;
-    UpdatePage(isPageChosen ? chosenPageIndex : std::min(startingPageIndex, tabCount - 1),
-               {this, &TabGroupWidget::UpdateTabs});
+    LoadAndShowPage(isPageChosen ? chosenPageIndex : std::min(startingPageIndex, tabCount - 1),
+                    {this, &TabGroupWidget::UpdateTabs});
 }
 
 void TabGroupWidget::OnToggleToPage(int index, Callback<> callback) {
     // Loads the page if that has not happened yet, or if its entry now names another template.
     const Slot& page = tabPages[index];
     if (!page.widget || page.loadedAddress != AddressOf(index, tabPagePrefabKey))
-        return UpdatePage(index, std::move(callback));
+        return LoadAndShowPage(index, std::move(callback));
     chosenPageIndex = index;
     SelectPage(index);
     callback.InvokeIfSet();
@@ -134,7 +134,7 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
     const bool isAlreadyLoading = slot.loadingAddress == address;
     slot.loadingAddress = address;
     if (address.empty() || !provider)
-        return;
+        return; // There is nothing to load.
     // The earlier call that is still loading this template will run its own `onDone`.
     if (isAlreadyLoading)
         return;
@@ -170,7 +170,7 @@ void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
 }
 
 // Chooses a page, and shows it as soon as it has loaded.
-void TabGroupWidget::UpdatePage(int index, Callback<> callback) {
+void TabGroupWidget::LoadAndShowPage(int index, Callback<> callback) {
     chosenPageIndex = index;
     // Selects the page even if it has failed to load. Otherwise the tabs would not be created, and the player could not
     // go to another page.

@@ -70,7 +70,7 @@ private:
     void FillSlot(Slots& slots, int index, const std::string& addressKey, const Handle<SceneNode>& parent,
                   Callback<> onDone);
     void LoadTabPage(int index, Callback<> onDone);
-    void UpdatePage(int index, Callback<> callback);
+    void LoadAndShowPage(int index, Callback<> callback);
     void UpdateTabs();
     void SetupTab(int index);
     void RemoveExcessTabsAndTabPages();

@@ -38,17 +38,17 @@ void ProgressWidget::Wire(ProgressWidget& widget) {
 }
 
 template <class T>
-T ProgressWidget::Read(const Value& progressData, std::string_view key, std::string_view typeName) const {
+T ProgressWidget::Read(const Value& progressData, std::string_view key, std::string_view typeInLog) const {
     const Value& value = progressData.Get(key);
     if (!value.IsNull() && !value.Is<T>())
-        Logging::LogError("[ProgressWidget]{0}-Couldn't cast {1} {2} as {3}", GetObjectPath(), key, value, typeName);
+        Logging::LogError("[ProgressWidget]{0}-Couldn't cast {1} {2} as {3}", GetObjectPath(), key, value, typeInLog);
     return value.AsOr<T>();
 }
 
 void ProgressWidget::OnProgressDataChanged(const Value& progressData) {
     if (!progressData.IsDictionary())
         return;
-    UpdateProgress(Read<float>(progressData, WidgetDataKeys::INITIAL_PROGRESS, "float"),
+    UpdateProgress(Read<float>(progressData, WidgetDataKeys::INITIAL_PROGRESS, /*typeInLog=*/"float"),
                    Read<float>(progressData, WidgetDataKeys::FINAL_PROGRESS, "float"),
                    Read<float>(progressData, WidgetDataKeys::TIMING, "float"),
                    Read<bool>(progressData, WidgetDataKeys::IS_SPEED_BASED, "bool"),

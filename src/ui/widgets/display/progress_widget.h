@@ -35,7 +35,7 @@ public:
 private:
     void OnProgressDataChanged(const Value& progressData);
     template <class T>
-    T Read(const Value& progressData, std::string_view key, std::string_view typeName) const;
+    T Read(const Value& progressData, std::string_view key, std::string_view typeInLog) const;
 
     WidgetDataKey progressDataKey;
     Handle<PelloryProgressBar> progressGraphic;

@@ -71,6 +71,8 @@ void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exactN
 
 std::string TextWidgetCountAnimation::FormatNumber(double number, int64_t roundedNumber) const {
     constexpr double basisPointsPerWhole = 10'000;
+    // `shortenDecimal` shortens numbers from a million on, as in "1.23M". With `shortenToKilo`, this begins at a
+    // thousand.
     switch (numberType) {
     case NumberType::FORMATTED_INT:
         return LocalizationUtility::FormatDecimal(roundedNumber, shortenDecimal, shortenToKilo);
@@ -111,7 +113,7 @@ Routine TextWidgetMatrixAnimation::Flicker(size_t position, char16_t finalLetter
         Write(FromUtf16(line));
         co_await NextFrame();
     }
-    line[position] = finalLetter;
+    line[position] = finalLetter; // The next `Write` shows it.
 }
 
 } // namespace Nuvo
