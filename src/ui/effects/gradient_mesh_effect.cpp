@@ -78,7 +78,7 @@ void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int 
         SplitTrianglesAtGradientStops(mesh, FindStops(visible, bounds, axis), axis);
     for (Vertex& vertex : mesh.Vertices()) {
         const float distance = vertex.position[axis] - bounds.Min()[axis];
-        const float placeInGradient = distance * GradientPerUnit(bounds.Size()[axis]) + visible.start;
+        const float placeInGradient = distance * VisibleGradientPerUnit(bounds.Size()[axis]) + visible.start;
         Paint(vertex, placeInGradient);
     }
 }
@@ -86,7 +86,7 @@ void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int 
 void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) const {
     if (addsVertices)
         ReplaceByFan(mesh, Ellipse(bounds, mesh.Vertices().front()), bounds.Center());
-    const Vector2 rate{GradientPerUnit(bounds.width), GradientPerUnit(bounds.height)};
+    const Vector2 rate{VisibleGradientPerUnit(bounds.width), VisibleGradientPerUnit(bounds.height)};
     for (Vertex& vertex : mesh.Vertices())
         Paint(vertex, 2 * (vertex.position.XY() - bounds.Center()).Scaled(rate).Magnitude() - offset);
 }
@@ -100,7 +100,7 @@ void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) con
     if (addsVertices)
         ReplaceByFan(mesh, /*ring=*/mesh.TriangleList(), center.XY());
     for (Vertex& vertex : mesh.Vertices())
-        Paint(vertex, GradientPerUnit(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
+        Paint(vertex, VisibleGradientPerUnit(bounds.height) * Vector3::Distance(vertex.position, center) - offset);
 }
 
 std::vector<float> GradientMeshEffect::FindStops(const GradientPart& visible, const Rect& bounds, int axis) const {

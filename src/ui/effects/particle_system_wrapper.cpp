@@ -150,7 +150,7 @@ void ParticleSystemWrapper::ReportBirthsByRate(ParticleSystem& system) {
         return;
     }
     const double now = Time::GameTime();
-    const bool isFirstParticle = nextEmissionTime == 0; // Only makes a difference if `now` is 0, too.
+    const bool isFirstParticle = nextEmissionTime == 0;
     if (!isFirstParticle && nextEmissionTime >= now)
         return;
     if (emissionInterval == 0)

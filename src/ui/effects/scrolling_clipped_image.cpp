@@ -55,7 +55,7 @@ void ScrollingClippedImageInstance::Describe(Fields<ScrollingClippedImageInstanc
 
 void ScrollingClippedImageController::SubscribeToMaterial(const std::string& materialName,
                                                           ScrollingClippedImageInstance& image) {
-    auto& images = subscriptions[materialName].images;
+    auto& images = imageGroups[materialName].images;
     if (std::ranges::count(images, Handle<ScrollingClippedImageInstance>(&image)) == 0)
         images.emplace_back(&image);
     SetEnabled(true);
@@ -63,16 +63,16 @@ void ScrollingClippedImageController::SubscribeToMaterial(const std::string& mat
 
 void ScrollingClippedImageController::UnsubscribeFromMaterial(const std::string& materialName,
                                                               ScrollingClippedImageInstance& image) {
-    if (!subscriptions.Contains(materialName))
+    if (!imageGroups.Contains(materialName))
         return;
-    auto& images = subscriptions[materialName].images;
+    auto& images = imageGroups[materialName].images;
     std::erase(images, Handle<ScrollingClippedImageInstance>(&image));
     if (!images.empty())
         return;
-    subscriptions.Remove(materialName);
+    imageGroups.Remove(materialName);
     // Resets the material, which all these images shared.
     image.ShowOffset({});
-    SetEnabled(!subscriptions.IsEmpty());
+    SetEnabled(!imageGroups.IsEmpty());
 }
 
 void ScrollingClippedImageController::OnCreate() {
@@ -83,16 +83,16 @@ void ScrollingClippedImageController::OnCreate() {
     }
     SetInstance(this);
     // Images can find this component, and subscribe, before this function runs.
-    SetEnabled(!subscriptions.IsEmpty());
+    SetEnabled(!imageGroups.IsEmpty());
 }
 
 void ScrollingClippedImageController::OnUpdate() {
-    for (auto& [name, subscription] : subscriptions) {
-        // All images of a subscription have the same material, so it is enough to move it for the first one.
-        const ScrollingClippedImageInstance& firstImage = *subscription.images.front();
-        const Vector2 moved = subscription.offset + firstImage.animationSpeed * Time::DeltaTime();
-        subscription.offset = {Wrapped(moved.x), Wrapped(moved.y)};
-        firstImage.ShowOffset(subscription.offset);
+    for (auto& [materialName, group] : imageGroups) {
+        // All images of a group have the same material, so it is enough to move it for the first one.
+        const ScrollingClippedImageInstance& firstImage = *group.images.front();
+        const Vector2 moved = group.offset + firstImage.animationSpeed * Time::DeltaTime();
+        group.offset = {Wrapped(moved.x), Wrapped(moved.y)};
+        firstImage.ShowOffset(group.offset);
     }
 }
 

@@ -48,14 +48,16 @@ protected:
     void OnCreate() override;
 
 private:
-    struct Subscription {
+    /// The images that share one material.
+    struct ImageGroup {
         std::vector<Handle<ScrollingClippedImageInstance>> images;
         Vector2 offset;
     };
 
     void OnUpdate() override;
 
-    Dictionary<std::string, Subscription> subscriptions;
+    /// The keys are the names of the materials.
+    Dictionary<std::string, ImageGroup> imageGroups;
 };
 
 } // namespace Nuvo

@@ -41,7 +41,7 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
 
     const auto vertexAt = [&](int column, int row) {
         const Vector2 position{stops[column].x, stops[row].y};
-        // The input of a shader. The engine has no shaders, so nothing reads it.
+        // A shader would need this position.
         const Vector2 positionRelativeToHeight = rect.height > 0 ? position / rect.height : Vector2();
         return Vertex{.position = Vector3::FromXY(rect.Min() + position),
                       .color = Color32::From(GetColor()),

@@ -76,6 +76,7 @@ void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, const CornerRadi
     }
 }
 
+// The vertices of the mesh must form its outline, in clockwise order.
 void FeatherOutline(MeshBuilder& mesh, float width) {
     const std::vector<Vertex> outline(mesh.Vertices().begin(), mesh.Vertices().end());
     for (size_t i = 0; i < outline.size(); ++i) {

@@ -43,6 +43,7 @@ void UIMaterialRenderer::SetOverlayAmount(float amount) {
 void UIMaterialRenderer::SetClipRect(const Rect& clipRect, bool isValid) {
     const Handle<Canvas> canvas = Canvas::Above(Node());
     // While this component follows masks, an invalid rectangle is one without an area, which hides everything.
+    // Otherwise, it means that no mask applies.
     const bool isClipped = isValid || followsMasks;
     if (!canvas || !isClipped)
         return StopClipping();
