@@ -123,7 +123,8 @@ void AssetManager::Release(const Ref<Object>& asset) {
         Addressables::Release(*asset);
 }
 
-// Keeps the asset loaded until `ReleaseAssetsWithContext` is called for `context`, the object that needs it.
+// Keeps the asset loaded until `ReleaseAssetsWithContext` is called for `context`, the object that needs it. If
+// `hasVariant` is true, this loads the asset's variant for the width of this screen.
 Ref<AssetOperation> AssetManager::LoadAssetWithContext(const WantedType& wanted, const Context& context,
                                                        const std::string& assetName, AssetCallback<Object> callback,
                                                        bool hasVariant) {
@@ -156,6 +157,7 @@ Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool
     return operation;
 }
 
+// The returned operation first finds out how many bytes it must download, and then creates the instance.
 Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& assetName, bool releaseOnDestroy,
                                                            InstanceCallback<> callback, Handle<SceneNode> parent,
                                                            Keep keptTransform) {

@@ -52,7 +52,7 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // Returns to the target that was pushed last, because the camera may have had others since.
+    // The camera may have got another target since the push, and now returns to the one that was pushed.
     const Ref<CameraFocusTarget> targetToReturnTo = focusTargetStack.back();
     focusTargetStack.pop_back();
     if (targetToReturnTo)

@@ -5,11 +5,10 @@
 
 namespace Nuvo {
 
-Ref<CameraFocusTarget> CameraFocusTargetComponent::GetFocusTarget(Handle<Camera> focusCamera,
-                                                                  Callback<> releaseFocusHandler, bool animated,
-                                                                  Vector3 tappedPoint) {
+Ref<CameraFocusTarget> CameraFocusTargetComponent::GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocus,
+                                                                  bool animated, Vector3 tappedPoint) {
     const auto callbackFor = [&](const FocusEvent& event) -> Callback<> {
-        return {this, [=, &event] { event.Invoke(focusCamera, releaseFocusHandler); }};
+        return {this, [=, &event] { event.Invoke(focusCamera, releaseFocus); }};
     };
     const CameraFocusCallbacks callbacks{callbackFor(OnWillGainFocus), callbackFor(OnDidGainFocus),
                                          callbackFor(OnWillLoseFocus), callbackFor(OnDidLoseFocus)};

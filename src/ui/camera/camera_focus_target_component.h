@@ -14,9 +14,9 @@ namespace Nuvo {
 class BaseCameraFocusTargetComponent : public Component {
 public:
     /// Returns what the camera focuses on. `tappedPoint` is the point that the player has tapped, if any.
-    /// Implementations can call `releaseFocusHandler` later to end the focus.
-    virtual Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocusHandler,
-                                                  bool animated, Vector3 tappedPoint) = 0;
+    /// Implementations can call `releaseFocus` later to end the focus.
+    virtual Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocus, bool animated,
+                                                  Vector3 tappedPoint) = 0;
 };
 
 class CameraFocusTargetComponent final : public BaseCameraFocusTargetComponent {
@@ -24,7 +24,7 @@ public:
     /// The arguments are the camera, and a callback that ends the focus.
     using FocusEvent = SceneEvent<Handle<Camera>, Callback<>>;
 
-    Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocusHandler, bool animated,
+    Ref<CameraFocusTarget> GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocus, bool animated,
                                           Vector3 tappedPoint) override;
 
     static void Describe(Fields<CameraFocusTargetComponent>& fields);

@@ -50,6 +50,7 @@ R CallIfSet(const Handle<T>& object, R (T::*method)(Args...), std::type_identity
 
 } // namespace
 
+// A scene item is the asset that describes a scene.
 AddressableSceneManager::Request AddressableSceneManager::PresentScene(const std::string& sceneItemAddress,
                                                                        Request request) {
     if (const SceneItem item = loadedSceneItems.Get(sceneItemAddress))
@@ -220,8 +221,7 @@ Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> cont
     CallIfSet(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
     const Ref<IOperationHandle> cleanup = CallIfSet(controller, &Controller::CleanupAfterDismiss);
-    // A simulated progress only advances while `LoadProgressUpdate` runs. Both callbacks are null, because the player
-    // doesn't see this progress.
+    // This only advances a simulated progress. The player doesn't see it, so both callbacks are null.
     if (cleanup)
         StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, /*start=*/0, /*end=*/1,
                                                              /*updateProgressBar=*/nullptr,
@@ -256,25 +256,27 @@ Routine AddressableSceneManager::Unload(SceneItem item, Ref<AssetOperation> scen
     SetState(*item, unload->Succeeded() ? SceneState::UNLOADED : SceneState::ERROR);
 }
 
+// Only asks how many bytes the scene would download. `onQueryStarted` receives the operation that finds this out.
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress,
-                                                             SizeCallback onSizeOperation, Completion<> onFailed) {
+                                                             SizeCallback onQueryStarted, Completion<> onFailed) {
     if (const SceneItem item = loadedSceneItems.Get(sceneItemAddress))
-        return AcquireSceneDownloadSizeHandle(*item, onSizeOperation);
+        return AcquireSceneDownloadSizeHandle(*item, onQueryStarted);
     AssetManager::LoadAsset<AddressableSceneItem>(sceneItemAddress, [=](SceneItem item) {
         if (item)
-            return AcquireSceneDownloadSizeHandle(*item, onSizeOperation);
+            return AcquireSceneDownloadSizeHandle(*item, onQueryStarted);
         Logging::LogError(LoadFailure("navigation target", sceneItemAddress));
         onFailed();
     });
 }
 
+// Only asks how many bytes the scene would download. `onQueryStarted` receives the operation that finds this out.
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item,
-                                                             const SizeCallback& onSizeOperation) {
+                                                             const SizeCallback& onQueryStarted) {
     std::vector<Ref<SizeOperationHandle>> queries;
     if (!item.requiredAdressableGroups.empty())
         queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize(item.requiredAdressableGroups)));
     queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize({item.sceneName})));
-    onSizeOperation(New<SizeOperationHandleContainer>(queries));
+    onQueryStarted(New<SizeOperationHandleContainer>(queries));
 }
 
 bool AddressableSceneManager::IsSceneRunning(const std::string& sceneItemName) const {

@@ -32,11 +32,11 @@ public:
                       Completion<> onUnload);
     void UnloadActiveScenes(Completion<> onComplete);
 
-    /// Finds out how many bytes must be downloaded for a scene, without downloading them. `onSizeOperation` receives an
+    /// Finds out how many bytes must be downloaded for a scene, without downloading them. `onQueryStarted` receives an
     /// operation that determines this size. Keep a `Ref` to the operation until the size is known.
-    void AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress, SizeCallback onSizeOperation,
+    void AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress, SizeCallback onQueryStarted,
                                         Completion<> onFailed);
-    static void AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item, const SizeCallback& onSizeOperation);
+    static void AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item, const SizeCallback& onQueryStarted);
 
     // This and the next two functions take the name of an `AddressableSceneItem`.
 

@@ -78,10 +78,10 @@ void SceneTransitionController::OnPreloadFailed(const AddressableSceneItem& item
 }
 
 void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string& sceneName,
-                                                               AddressableSceneManager::SizeCallback onSizeOperation,
+                                                               AddressableSceneManager::SizeCallback onQueryStarted,
                                                                Completion<> onFailed) {
     if (const std::optional<std::string> address = SceneItemAddress(sceneName))
-        AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onSizeOperation, onFailed);
+        AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onQueryStarted, onFailed);
     else // Neither callback runs for an undefined scene.
         Logging::LogError("Can not acquire the size of undefined scene: {0}", sceneName);
 }
