@@ -58,8 +58,8 @@ const ResetOnRestart resetService([] {
 });
 
 Ref<RewardProxy> FindProxyForTime(const std::vector<Ref<RewardProxy>>& periodsNewestFirst, int64_t now) {
-    // Each record in `periodsNewestFirst` says for which reward a reward proxy stands during one period. The periods
-    // don't overlap, so only the one that has begun last can include `now`.
+    // A reward proxy is a placeholder for a real reward, which changes with time. Each record names the real reward for
+    // one period. The periods don't overlap, so only the one that has begun last can include `now`.
     const auto lastBegun =
         std::ranges::find_if(periodsNewestFirst, [now](const auto& period) { return period->startDate <= now; });
     return lastBegun != periodsNewestFirst.end() && now < (*lastBegun)->endDate ? *lastBegun : nullptr;

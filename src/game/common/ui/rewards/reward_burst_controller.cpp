@@ -84,8 +84,7 @@ void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& reward
 
     const size_t indexOfLastToFinish = IndexOfLastToFinish(rewards);
     // Currencies ignore the delay and fly at once. The other rewards follow them, one after another.
-    const float interval = rewardsOtherThanResourceBurstingInterval;
-    float delay = std::ranges::any_of(rewards, IsCurrency, &Reward::GetRewardType) ? interval : 0;
+    float delay = std::ranges::any_of(rewards, IsCurrency, &Reward::GetRewardType) ? secondsBetweenOtherRewards : 0;
     for (size_t index = 0; index < rewards.size(); ++index) {
         const Reward& reward = *rewards[index];
         StartRoutine(index == indexOfLastToFinish
@@ -94,7 +93,7 @@ void RewardBurstController::PlayAnimation(const std::vector<Ref<Reward>>& reward
                          : AnimateCollectReward(reward.rewardType, reward.rewardId, reward.amount, delay,
                                                 targetPositionTransformOverride));
         if (!IsCurrency(reward.rewardType))
-            delay += interval;
+            delay += secondsBetweenOtherRewards;
     }
 }
 
@@ -144,7 +143,7 @@ void RewardBurstController::Describe(Fields<RewardBurstController>& fields) {
         .Add("moveCurve", &Self::resourceMoveCurve)
         .Add("iconLogBase", &Self::amountToResourceIconLogBase)
         .Add("maxIconCount", &Self::maxResourceIconCount)
-        .Add("interval", &Self::rewardsOtherThanResourceBurstingInterval);
+        .Add("interval", &Self::secondsBetweenOtherRewards);
 }
 
 void RewardBurstController::Emitter::Describe(Fields<Emitter>& fields) {

@@ -116,7 +116,7 @@ private:
     AnimationCurve resourceBurstCurve;
     AnimationCurve resourceBurstScaleCurve;
     AnimationCurve resourceMoveCurve;
-    float rewardsOtherThanResourceBurstingInterval = 0.5f;
+    float secondsBetweenOtherRewards = 0.5f;
 
     int tapBlockerCount = 0;
     Dictionary<RewardType, Dictionary<int, HashSet<Handle<RewardBurstTarget>>>> rewardBurstTargets;

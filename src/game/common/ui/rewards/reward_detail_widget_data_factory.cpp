@@ -54,7 +54,7 @@ void PopulateAmount(const DictionaryRef& data, int64_t amount) {
                                                                       /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }
 
-ListRef PreviewViewParams(const Ref<ICloneableRewardInfo>& reward, std::optional<int64_t> amount) {
+ListRef DetailViewParams(const Ref<ICloneableRewardInfo>& reward, std::optional<int64_t> amount) {
     return RewardModelUtility::BuildRewardDetailArgs(reward->GetRewardType(), reward->RewardId(), amount,
                                                      /*showOwnedCount=*/true,
                                                      &PelloryViewConstants::Instance().viewRewardDetailPopup,
@@ -82,13 +82,13 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateReward(const DictionaryRef& 
                                                            const Ref<ICloneableReward>& reward,
                                                            const RewardCellOptions& options) {
     const Ref<ICloneableReward> resolved = RewardService::ResolveReward(reward, options.shouldRemoveHiddenRewards);
-    return resolved ? PrivatePopulateReward(data, resolved, options) : std::nullopt;
+    return resolved ? FillRewardCell(data, resolved, options) : std::nullopt;
 }
 
 ListRef RewardDetailWidgetDataFactory::PopulateRewards(const ListRef& dataList, const RewardSequence& rewards,
                                                        const RewardCellOptions& options) {
     return FillList(dataList, RewardService::ResolveRewards(rewards, options.shouldRemoveHiddenRewards),
-                    [&](const auto& data, const auto& reward) { return PrivatePopulateReward(data, reward, options); });
+                    [&](const auto& data, const auto& reward) { return FillRewardCell(data, reward, options); });
 }
 
 OptionalCell RewardDetailWidgetDataFactory::PopulateRewardDescription(const DictionaryRef& data,
@@ -96,7 +96,7 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateRewardDescription(const Dict
                                                                       bool shouldRemoveHiddenRewards,
                                                                       bool useSubCellIdentifiers) {
     const Ref<ICloneableReward> resolved = RewardService::ResolveReward(reward, shouldRemoveHiddenRewards);
-    return resolved ? PrivatePopulateRewardDescription(data, resolved, useSubCellIdentifiers) : std::nullopt;
+    return resolved ? FillDescriptionCell(data, resolved, useSubCellIdentifiers) : std::nullopt;
 }
 
 ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef& dataList,
@@ -107,7 +107,7 @@ ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef&
     // A reward proxy stands for another reward at each time. This replaces it with the reward at `timestamp`.
     const auto resolvedRewards = RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp);
     return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& reward) {
-        return PrivatePopulateRewardDescription(data, reward, useSubCellIdentifiers);
+        return FillDescriptionCell(data, reward, useSubCellIdentifiers);
     });
 }
 
@@ -118,7 +118,7 @@ RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef& dataLis
     // Replaces each reward proxy with the reward for which it stands now.
     const auto resolvedRewards = RewardService::ResolveRewards(rewardDescriptions, shouldRemoveHiddenRewards);
     return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& description) {
-        return PrivatePopulateRewardDescription(data, description, useSubCellIdentifiers);
+        return FillDescriptionCell(data, description, useSubCellIdentifiers);
     });
 }
 
@@ -173,6 +173,7 @@ OptionalCell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
         properties.Add(DictionaryRef{{"name_text", name}, {"value_text", value}});
     data["property_list"] = properties;
     data["property_count"] = properties.Count();
+    // The amount of a requirement is its level.
     if (rewardType == RewardType::REQUIREMENT)
         RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
                                                                           /*level=*/SaturatingCast<int>(earnedAmount));
@@ -219,7 +220,7 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateRewardHelper(const Dictionar
 }
 
 void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& data, RewardType rewardType,
-                                                          int rewardId, int64_t amount,
+                                                          int rewardId, int64_t shownAmount,
                                                           const std::optional<DictionaryRef>& protectedCapContext,
                                                           const AttributeSourceFilter& protectedCapSourceFilterFn) {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
@@ -231,7 +232,7 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                   ? factory.GetProtectedCap(rewardId, protectedCapContext.value_or(DictionaryRef()),
                                                             protectedCapSourceFilterFn)
                                   : static_cast<float>(std::max<int64_t>(ownedCap, 0));
-    const auto amountAsFloat = static_cast<float>(amount);
+    const auto amountAsFloat = static_cast<float>(shownAmount);
     data["is_reward_overcap"] = isLootable && comparedCap < amountAsFloat;
     // Without an owned cap, there is no limit to what the player can own. Otherwise, a lootable reward already counts
     // as full at its protected cap.
@@ -241,9 +242,9 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
     data["reward_cap_number"] = comparedCap;
 }
 
-OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateReward(const DictionaryRef& data,
-                                                                  const Ref<ICloneableReward>& reward,
-                                                                  const RewardCellOptions& options) {
+OptionalCell RewardDetailWidgetDataFactory::FillRewardCell(const DictionaryRef& data,
+                                                           const Ref<ICloneableReward>& reward,
+                                                           const RewardCellOptions& options) {
     const RewardType type = reward->GetRewardType();
     const int id = reward->RewardId();
     const int64_t amount = reward->Amount();
@@ -266,9 +267,9 @@ OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateReward(const Dictiona
     return data;
 }
 
-OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
-                                                                             const Ref<ICloneableReward>& reward,
-                                                                             bool useSubCellIdentifiers) {
+OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const DictionaryRef& data,
+                                                                const Ref<ICloneableReward>& reward,
+                                                                bool useSubCellIdentifiers) {
     const int64_t amount = reward->Amount();
     if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
                               useSubCellIdentifiers))
@@ -278,13 +279,13 @@ OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(con
     // Cells of rewards that the player hasn't received yet can read the icon and the amount under these names, too.
     data.Set("reward_description_icon_address", data.Get("reward_icon_address"));
     data["reward_description_amount_number"] = amount;
-    data["present_view_params"] = PreviewViewParams(reward, amount);
+    data["present_view_params"] = DetailViewParams(reward, amount);
     return data;
 }
 
-OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(const DictionaryRef& data,
-                                                                             const Ref<RewardDescription>& description,
-                                                                             bool useSubCellIdentifiers) {
+OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const DictionaryRef& data,
+                                                                const Ref<RewardDescription>& description,
+                                                                bool useSubCellIdentifiers) {
     if (!PopulateRewardHelper(data, description->rewardType, description->RewardId(), description.Get(),
                               RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
@@ -292,7 +293,7 @@ OptionalCell RewardDetailWidgetDataFactory::PrivatePopulateRewardDescription(con
     data["is_granted"] = false;
     data["reward_amount_text"] = count.empty() ? Value() : Format(COUNT_FORMAT, count);
     data["is_special"] = description->isSpecial.value_or(false);
-    data["present_view_params"] = PreviewViewParams(description, /*amount=*/std::nullopt);
+    data["present_view_params"] = DetailViewParams(description, /*amount=*/std::nullopt);
     return data;
 }
 

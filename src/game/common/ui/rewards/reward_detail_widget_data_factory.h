@@ -73,21 +73,20 @@ public:
     static OptionalCell PopulateRewardHelper(const DictionaryRef& data, RewardType rewardType, int rewardId,
                                              const ICloneableRewardInfo* reward, int64_t rewardAmount,
                                              bool useSubCellIdentifiers = false);
-    static void PopulateOverCapHelper(const DictionaryRef& data, RewardType rewardType, int rewardId, int64_t amount,
-                                      const std::optional<DictionaryRef>& protectedCapContext,
+    static void PopulateOverCapHelper(const DictionaryRef& data, RewardType rewardType, int rewardId,
+                                      int64_t shownAmount, const std::optional<DictionaryRef>& protectedCapContext,
                                       const AttributeSourceFilter& protectedCapSourceFilterFn);
 
 private:
     // Only pass rewards from `RewardService::ResolveReward` to the next three functions. It replaces each reward proxy
     // with the reward for which the proxy stands.
 
-    static OptionalCell PrivatePopulateReward(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
-                                              const RewardCellOptions& options);
-    static OptionalCell PrivatePopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
-                                                         bool useSubCellIdentifiers);
-    static OptionalCell PrivatePopulateRewardDescription(const DictionaryRef& data,
-                                                         const Ref<RewardDescription>& description,
-                                                         bool useSubCellIdentifiers);
+    static OptionalCell FillRewardCell(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
+                                       const RewardCellOptions& options);
+    static OptionalCell FillDescriptionCell(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
+                                            bool useSubCellIdentifiers);
+    static OptionalCell FillDescriptionCell(const DictionaryRef& data, const Ref<RewardDescription>& description,
+                                            bool useSubCellIdentifiers);
 };
 
 } // namespace Pellory
