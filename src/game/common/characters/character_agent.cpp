@@ -80,7 +80,7 @@ void CharacterAgent::UpdateTask(Ref<CharacterAgentTask> newTask) {
     const Ref<CharacterAgentTask> oldTask = std::exchange(task, std::move(newTask));
     if (oldTask && task->TargetEquals(*oldTask))
         return;
-    isFirstTask = false;
+    isFirstTask = false; // The first task comes from `Setup`.
     StopWalking();
     ResetTaskState();
     if (EnoughTimeToStartPath())
@@ -161,6 +161,7 @@ FoundPath CharacterAgent::SkipMissedPart(const FoundPath& path) {
 
 void CharacterAgent::SetSpeedForPath(float pathLength) {
     const float speedToArriveOnTime = pathLength / SecondsBetween(Now(), *plannedArrivalTime);
+    // `SPEED_BUFFER_FACTOR` makes the character arrive a little early.
     float boostFactor = speedToArriveOnTime / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
     // If the task has only a time limit and no arrival time, the character may walk faster than normal, but not slower.
     const bool wouldSlowDown = !task->targetArrivalTime && boostFactor < 1;

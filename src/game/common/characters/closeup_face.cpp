@@ -13,8 +13,8 @@ namespace {
 // The origin of a face's coordinates is the point between the eyes. A head is about 250 units wide.
 constexpr float eyeDistance = 47;
 constexpr Vector2 eyeRadii{17, 25};
-constexpr float browHeight = 49;
-constexpr float mouthHeight = -50;
+constexpr float browY = 49;
+constexpr float mouthY = -50;
 constexpr float blinkSeconds = 0.16f;
 constexpr int segmentCount = 20;
 constexpr Color mouthInside{0.5f, 0.13f, 0.25f};
@@ -194,27 +194,26 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
 
 void DrawBrow(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
     // A frown lowers the brow and tilts it inwards. A negative frown is a worried look, which only tilts it outwards.
-    const float height =
-        browHeight + 13 * pose.browLift + 9 * side * pose.browDoubt - 7 * std::fmax(pose.browFrown, 0.0f);
-    // `x` is from -1 (left) to 1 (right).
+    const float height = browY + 13 * pose.browLift + 9 * side * pose.browDoubt - 7 * std::fmax(pose.browFrown, 0.0f);
+    // `side` is -1 for the left brow and 1 for the right one. `x` is from -1 (left) to 1 (right).
     brush.Stroke(
         [&](float x) {
             const float inward = -side * x;
             return Vector2{side * (eyeDistance + 2) + 21 * x, height + 6 * (1 - x * x) - 9 * pose.browFrown * inward};
         },
-        /*thickness=*/8, face.brow);
+        /*thickness=*/8, face.browColor);
 }
 
 void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
     const float open = Clamp01(pose.mouthOpen);
     const float roundedLips = Clamp01(pose.mouthRound);
-    const float width = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * roundedLips);
+    const float halfWidth = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * roundedLips);
     const float curve = (0.65f + pose.mouthCurve) * (1 - roundedLips);
     // Returns a point of the lower lip and a point of the upper lip, both moved outwards by `margin`. `x` is -1 and 1
     // in the corners of the mouth.
     const auto lipsAt = [&](float x, float margin) {
-        const Vector2 closedMouth{width * x + 5 * pose.mouthSlant,
-                                  mouthHeight + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
+        const Vector2 closedMouth{halfWidth * x + 5 * pose.mouthSlant,
+                                  mouthY + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
         const Vector2 lowerOffset{0, -open * (34 - 8 * roundedLips) * HeightOfOvalAt(x) - margin};
         const Vector2 upperOffset{0, open * roundedLips * 13 * HeightOfOvalAt(x) + margin};
         return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
@@ -310,7 +309,7 @@ void CloseupFace::Describe(Fields<CloseupFace>& fields) {
         .Add("blendShapes", &CloseupFace::blendShapes)
         .Add("ink", &CloseupFace::ink)
         .Add("iris", &CloseupFace::iris)
-        .Add("brow", &CloseupFace::brow)
+        .Add("brow", &CloseupFace::browColor)
         .Add("nose", &CloseupFace::nose)
         .Add("lashes", &CloseupFace::lashes);
 }

@@ -62,7 +62,7 @@ public:
 
     Color ink;
     Color iris;
-    Color brow;
+    Color browColor;
     /// A darker tone of the skin.
     Color nose;
     /// The length of the eyelashes, from 0 to 1.

@@ -85,10 +85,10 @@ void LoadingController::FinishLoadingFinalStage() {
     isStartingUp = false;
 }
 
-void LoadingController::UpdateTransitionProgress(float value) {
-    const float maxLagBehindTarget = MaxLagBehindTargetAt(value);
-    // The target is at least that far along the bar, so the bar already moves before there is any progress.
-    const float target = PositionOnBar(value, /*minValue=*/maxLagBehindTarget);
+void LoadingController::UpdateTransitionProgress(float progress) {
+    const float maxLagBehindTarget = MaxLagBehindTargetAt(progress);
+    // Counts at least this much progress, so that the bar already moves before there is any.
+    const float target = PositionOnBar(progress, /*minProgress=*/maxLagBehindTarget);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;
@@ -99,8 +99,8 @@ void LoadingController::UpdateTransitionProgress(float value) {
         simulatedProgressSetting->StartAnimation(start, target, {this, &LoadingController::SetTransitionProgress}));
 }
 
-float LoadingController::PositionOnBar(float value, float minValue) const {
-    const float trimmed = std::min(std::max(value, minValue), 1.0f);
+float LoadingController::PositionOnBar(float progress, float minProgress) const {
+    const float trimmed = std::min(std::max(progress, minProgress), 1.0f);
     // During the start-up, earlier stages have already filled a part of the bar.
     const float filledBefore = isStartingUp ? loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage : 0;
     return filledBefore + trimmed * (1 - filledBefore);
@@ -114,7 +114,7 @@ void LoadingController::SetTransitionProgress(float value) {
 
 void LoadingController::UpdateTransitionText(const std::string& text, const std::vector<std::string>& args) {
     const std::vector<Value> values(args.begin(), args.end());
-    // The start-up has texts of its own.
+    // The start-up has texts of its own. `args` are the loaded and the total amount, if the text shows them.
     if (!isStartingUp)
         ShowText(FormatValues(text, values));
     else if (args.empty())

@@ -29,7 +29,7 @@ public:
     Ref<Task> PlayPresent() override { return StartRoutine(Uncover()); }
     Ref<Task> PrepActiveTransition() override;
     Ref<Task> PlayActiveTransition() override;
-    void UpdateTransitionProgress(float value) override;
+    void UpdateTransitionProgress(float progress) override;
     void UpdateTransitionText(const std::string& text, const std::vector<std::string>& args) override;
 
     void StartLoadingFinalStage();
@@ -49,8 +49,8 @@ private:
     Routine FadeTo(float alpha, float seconds);
     void EndActiveTween() { activeTween.Kill(Completing::Yes); }
 
-    static float MaxLagBehindTargetAt(float value) { return (1 - value) * MIN_PROGRESS_DELTA; }
-    float PositionOnBar(float value, float minValue) const;
+    static float MaxLagBehindTargetAt(float progress) { return (1 - progress) * MIN_PROGRESS_DELTA; }
+    float PositionOnBar(float progress, float minProgress) const;
     void SetTransitionProgress(float value);
 
     void ShowText(const std::string& text);

@@ -144,7 +144,8 @@ Tween VignetteController::TweenShrunkFraction(float target, float seconds) {
 }
 
 void VignetteController::PlaceCircle() {
-    // Without an object, the circle stays around the last known rectangle until it is invisible.
+    // `objectRect` is in the units of the vignette's canvas. Without an object, the circle stays around the last known
+    // rectangle until it is invisible.
     const Handle<Canvas> canvas = highlightedObject ? highlightedObject->GetComponentInParent<Canvas>() : nullptr;
     if (canvas)
         objectRect = RectTransformExtension::GetCanvasModelRect(*highlightedObject, canvas->RootCanvas(),

@@ -87,12 +87,12 @@ void VignetteTransition::Include(const SceneNode& addedNode) {
 
 void VignetteTransition::AddParts(const SceneNode& node) {
     for (const Handle<Renderer>& renderer : node.GetComponentsInChildren<Renderer>(Inactive::Include))
-        parts.push_back({renderer, GetFullPath(&renderer->Node(), *target)});
+        tintedParts.push_back({renderer, GetFullPath(&renderer->Node(), *target)});
 }
 
 void VignetteTransition::SetColor(Color color) {
     currentColor = color;
-    for (const auto& [renderer, path] : parts) {
+    for (const auto& [renderer, path] : tintedParts) {
         // The part that `Focus` has highlighted keeps its own colour.
         const bool isHighlighted = highlightedPartName && path.Contains(*highlightedPartName);
         if (renderer)
@@ -113,26 +113,26 @@ void VignetteTransition::Focus(const std::string& name, Color highlightColor, Co
     ClearFocus(/*clearSelected=*/true);
     highlightedPartName = name;
     selectedRendererDefaultColor = highlightColor;
-    localFade = Tweens::Between(highlightColor, fadeColor, duration, {this, &VignetteTransition::SetColor});
+    tintFade = Tweens::Between(highlightColor, fadeColor, duration, {this, &VignetteTransition::SetColor});
 }
 
 void VignetteTransition::Unfocus(Color color, float duration) {
     ClearFocus(/*clearSelected=*/false);
-    localFade = Tweens::Between(currentColor, color, duration, {this, &VignetteTransition::SetColor})
-                    .OnComplete({this, [this] { highlightedPartName.reset(); }});
+    tintFade = Tweens::Between(currentColor, color, duration, {this, &VignetteTransition::SetColor})
+                   .OnComplete({this, [this] { highlightedPartName.reset(); }});
     highlights->Hide(duration);
 }
 
 void VignetteTransition::ClearFocus(bool clearSelected) {
-    localFade.Kill();
+    tintFade.Kill();
     if (clearSelected)
         highlightedPartName.reset();
 }
 
 void VignetteTransition::Reset() {
-    localFade.Kill();
+    tintFade.Kill();
     highlights->HideAtOnce();
-    for (const Part& part : std::exchange(parts, {})) {
+    for (const Part& part : std::exchange(tintedParts, {})) {
         if (part.renderer)
             part.renderer->OwnMaterial()->RemoveColor(Material::sceneTintProperty);
     }

@@ -73,13 +73,13 @@ private:
     void AddParts(const SceneNode& node);
 
     Handle<const SceneNode> target;
-    std::vector<Part> parts;
+    std::vector<Part> tintedParts;
     std::optional<std::string> highlightedPartName;
     Color selectedRendererDefaultColor = Color::White();
     Color currentColor = Color::White();
     float prevFadeOutColorRatio = 0;
     float currentFadeOutColorRatio = 0;
-    Tween localFade;
+    Tween tintFade;
 };
 
 } // namespace Pellory
