@@ -15,7 +15,7 @@ void AttributeCalculator::Clear() {
 
 void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) {
     using enum AttributeMathType;
-    // Boosts divide a value, such as a duration. Additions and bonuses raise it. An attribute group can't have both.
+    // Boosts divide a value, such as a duration. Additions and bonuses raise it. One calculation can't have both.
     if (rule.mathType == BOOST)
         hasBoost = true;
     else

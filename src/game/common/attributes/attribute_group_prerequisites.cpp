@@ -54,8 +54,7 @@ UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(c
         return requirement ? UIRequirementService::GetViewParamsForRequirement(requirement->requirementId)
                            : std::nullopt;
     };
-    // With this requirement, the player can raise the attribute group soonest. "Processed" doesn't mean that the player
-    // has completed it.
+    // With this requirement, the player can raise the attribute group soonest.
     const auto soonest = ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group);
     if (const auto viewParams = viewParamsOf(soonest))
         return viewParams;

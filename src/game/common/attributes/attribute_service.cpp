@@ -114,8 +114,7 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& attributeName, auto& attribute, auto& rule) {
         if (contextFilter && !contextFilter(rule.context))
             return;
-        // A rule without a context applies in the context of its attribute. So the filter must accept both the missing
-        // context and the attribute's.
+        // A rule without a context applies in the context of its attribute. The filter must accept this one, too.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
         // If several rules match an attribute, its values are added once for each rule.

@@ -28,7 +28,7 @@ void AttributeStore::WriteAttributesToStore(const AttributeValues& values, Attri
         return;
     const TransactionScope batch(*this);
     AttributeValues& storedValues = userAttributes[source];
-    // The groups that use the old values change as well.
+    // Adds the groups that use the old values. `MergeAttributes` adds those that use the new ones.
     for (const auto& [name, value] : storedValues)
         AddAffectedGroups(name);
     storedValues.Clear();

@@ -11,6 +11,7 @@
 
 namespace Pellory {
 
+// The badge's sources call this when their counts change.
 void BadgeController::OnDriverUpdate() {
     int64_t sum = 0;
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
@@ -71,9 +72,8 @@ void BadgeController::OnStart() {
     // In previews of views, the stores that the sources count don't exist.
     if (!BadgeDriverDataSourcesAvailable)
         return;
-    // The sources begin to count, but don't notify the badge yet. So the badge adds up their counts now. From
-    // `OnBadgeStart` on, they notify it of each new count.
     StartDriverObserving();
+    // The sources don't notify the badge before `OnBadgeStart`, so this adds up their first counts.
     OnDriverUpdate();
     ForEachSource(&AbstractBadgeDataSource::OnBadgeStart);
 }

@@ -131,7 +131,7 @@ void AbstractTimerTracker::CommitTransaction(bool fake) {
     if (!isInTransaction)
         return;
     isInTransaction = false;
-    ++committedTransactionCount;
+    ++committedTransactionCount; // For `TransactionCount`, which includes fake commits.
     if (fake)
         return;
     const Ref<Object> keepAlive = this;

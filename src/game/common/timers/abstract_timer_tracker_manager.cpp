@@ -53,6 +53,7 @@ void AbstractTimerTrackerManager::Watch(IObservable<>& source) {
     observations.Observe(source, {this, &AbstractTimerTrackerManager::RefreshTimers});
 }
 
+// Updates all trackers of this type. `models` are the current records of the timers.
 void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std::vector<TimedModel>& models,
                                                   const TrackerTest& isTrackerValid) {
     TimerTrackerMap& trackers = Trackers(timerType);
@@ -76,8 +77,8 @@ bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType)
     const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
     if (isAvailable == wasAvailable)
         return false;
-    // During the transaction of `UpdateTimerType`, `NotifyObservers` does nothing, and that function notifies the
-    // observers afterwards.
+    // The trackers' observers also learn of the availability. If `UpdateTimerType` has called this function, they are
+    // only notified at the end of its transaction.
     Trackers(timerType).NotifyObservers();
     return true;
 }

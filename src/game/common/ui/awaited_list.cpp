@@ -32,7 +32,7 @@ AwaitedList::Call AwaitedList::TrackCall(const Callback<>& repeatAfterFailure) {
     // A list that has already arrived stays visible while it is requested again.
     EnterStage(stage == Stage::Arrived ? Stage::Arrived : Stage::Waiting);
     isUnderWay = true;
-    showsAlertOnFailure = false;
+    showsAlertOnFailure = false; // `TrackSearch` and `TrackCallWithAlertIfFilled` change this afterwards.
     return {*this, ++latestCallNumber};
 }
 

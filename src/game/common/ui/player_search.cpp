@@ -38,6 +38,7 @@ void PlayerSearch::Search(const std::string& name) {
             listStatus.Reset();
         onChange();
     };
+    // `retry` repeats a failed call by itself. After that, the player can let `searchAgain` run.
     UserAPI::SearchByName(name, {owner, call.OnSuccess(onFound)}, {owner, call.OnFailure()},
                           /*retry=*/true);
 }

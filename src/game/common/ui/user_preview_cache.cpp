@@ -22,8 +22,8 @@ void UserPreviewCache::FetchOtherUsersIfNeeded(const std::vector<int>& userIds) 
         Fetch(batch);
 }
 
-// Requests the `UserPreview`s of these players. Players whom the answer lacks aren't requested again, because each
-// answer could then cause another call.
+// Requests the `UserPreview`s of these players. Players whom the answer lacks stay in `requestedUserIds`, so they
+// aren't requested again and again.
 void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
     const auto onFailure = [this, userIds](const Value& data, const std::string& message) {
         for (const int id : userIds)

@@ -117,7 +117,7 @@ void ViewWidgetPopulator::DismissView() {
         return;
     isOpen = false;
     // The view is still visible while it closes, but must not change any more. So its widgets keep the old dictionary,
-    // and the populator continues with a copy.
+    // and callbacks that run later only change a copy.
     StopPopulating();
     widgetData = widgetData.Clone();
     ViewManager::Instance().DismissView(GetViewController()->viewHash);

@@ -131,10 +131,10 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
         Tweens::MoveLocalX(*researchIconTransform, cell.LocalRect().Center().x, researchIconMoveDuration);
     const Tween leave =
         Tweens::MoveAnchoredX(cell, cellPosition.x + exitInCellWidths * cell.Width(), mainCanvasGroupExitMoveDuration);
-    // Shows that the ongoing research is finished: the banner covers the title, the icon moves to the middle, and a
-    // tick appears while the cell leaves.
-    sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, cell.Width() + bannerWidth,
-                          rarityBannerMoveDuration);
+    // Shows that the ongoing research is finished: the banner grows over the title and beyond the edge of the cell, the
+    // icon moves to the middle, and a tick appears while the cell leaves.
+    const float widthAtEnd = cell.Width() + bannerWidth;
+    sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, widthAtEnd, rarityBannerMoveDuration);
     sequence.Insert(researchIconMoveDelay, centerIcon.WithEase(Ease::OutBack))
         .Append(Tweens::Scale(*completeIconTransform, 1, completeIconScaleDuration).WithEase(Ease::OutBack))
         .Insert(mainCanvasGroupExitDelay, leave.WithEase(Ease::InBack))

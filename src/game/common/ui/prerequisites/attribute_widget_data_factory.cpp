@@ -151,7 +151,7 @@ ListRef AttributeWidgetDataFactory::GetAttributesWidgetData(const AttributeValue
             cells.Add(GetCategoryFooter(*openCategory));
     };
     for (const auto& [name, attribute] : shown) {
-        // At first, no category is open. So attributes without a category need no header there.
+        // Attributes without a category get no header if they come first.
         if (attribute->style->category != openCategory.value_or("")) {
             closeCategory();
             openCategory = attribute->style->category;

@@ -35,8 +35,9 @@ const BasicPrerequisite* AsComparison(const BasePrerequisite* prerequisite) {
         comparison && comparison->type >= PrerequisiteType::EQUAL && comparison->type <= PrerequisiteType::NOT_EQUAL;
     if (!hasComparisonType)
         return nullptr;
-    const bool hasLeftSide = comparison->prerequisiteId || !comparison->prerequisiteIdString.empty();
-    const bool hasRightSide = comparison->operand || !comparison->operandString.value_or("").empty();
+    // `prerequisiteId` is the id of what is compared, such as a hero.
+    const bool hasLeftSide = comparison->prerequisiteId.has_value() || !comparison->prerequisiteIdString.empty();
+    const bool hasRightSide = comparison->operand.has_value() || !comparison->operandString.value_or("").empty();
     return hasLeftSide && hasRightSide ? comparison : nullptr;
 }
 

@@ -14,7 +14,7 @@ namespace Pellory {
 namespace {
 
 /// Whether the parameters contain the address and the layer of a view.
-bool ContainsView(const std::optional<ListRef>& viewParams) {
+bool NamesView(const std::optional<ListRef>& viewParams) {
     return viewParams && viewParams->Count() >= 2;
 }
 
@@ -70,13 +70,15 @@ void UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(int requirem
 
 std::optional<ListRef>
 UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteSet>& prerequisites) {
-    const PrerequisiteSetEvalResult result = prerequisites ? prerequisites->Eval() : PrerequisiteSetEvalResult();
+    if (!prerequisites)
+        return std::nullopt;
+    const PrerequisiteSetEvalResult result = prerequisites->Eval();
     for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
         if (unmet.empty())
             continue;
         // Finds a view in which the player can meet the first of these conditions. The others can follow afterwards.
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*unmet.front(), group);
-        if (ContainsView(viewParams))
+        if (NamesView(viewParams))
             return viewParams;
     }
     return std::nullopt;
@@ -85,14 +87,16 @@ UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteS
 std::optional<ListRef>
 UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSet>& prerequisites,
                                                         const std::string& blockedAction) {
-    const PrerequisiteSetEvalResult result = prerequisites ? prerequisites->Eval() : PrerequisiteSetEvalResult();
+    if (!prerequisites)
+        return std::nullopt;
+    const PrerequisiteSetEvalResult result = prerequisites->Eval();
     if (result.met)
         return std::nullopt;
     for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
         if (unmet.empty() || IsHidden(*unmet.front(), group))
             continue;
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(*unmet.front(), group);
-        if (!ContainsView(viewParams))
+        if (!NamesView(viewParams))
             return GetDefaultPrerequisiteErrorParams(group, *unmet.front(), blockedAction);
         viewParams->Add(blockedAction);
         return viewParams;

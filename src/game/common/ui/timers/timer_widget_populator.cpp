@@ -200,7 +200,7 @@ void TimerWidgetPopulator::UpdateButtons() {
 const char* TimerWidgetPopulator::GetProgressBarColor() const {
     switch (timerTracker->State()) {
     case STATE_HELPABLE: return helpableColor;
-    case STATE_FREE:
+    case STATE_FREE: // The player can finish the timer without paying.
     case STATE_FINISHED:
     case STATE_VIDEO_WATCHABLE: return actionableColor;
     case STATE_RUNNING:

@@ -27,7 +27,7 @@ void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const Dicti
         return;
     const std::optional<int> avatarId = dictionary.Get(AVATAR_ID_DATA_KEY).TryAs<int>();
     if (!avatarId)
-        return Show(nullptr);
+        return ShowAvatar(nullptr);
     UpdateAvatar(*avatarId);
     CopyAdditionalDataFrom(dictionary);
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
@@ -35,7 +35,7 @@ void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const Dicti
 
 void AbstractAvatarWidgetPopulator::UpdateAvatar(int avatarId) {
     currentAvatarId = avatarId;
-    Show(InventoryService::GetItem(avatarId).As<AvatarCounterUnit>());
+    ShowAvatar(InventoryService::GetItem(avatarId).As<AvatarCounterUnit>());
 }
 
 void AbstractAvatarWidgetPopulator::Describe(Fields<AbstractAvatarWidgetPopulator>& fields) {
@@ -45,7 +45,7 @@ void AbstractAvatarWidgetPopulator::Describe(Fields<AbstractAvatarWidgetPopulato
         .Add("backgroundKey", &AbstractAvatarWidgetPopulator::backgroundImageAddressKey);
 }
 
-void AbstractAvatarWidgetPopulator::Show(const Ref<AvatarCounterUnit>& avatar) {
+void AbstractAvatarWidgetPopulator::ShowAvatar(const Ref<AvatarCounterUnit>& avatar) {
     const Pictures pictures = avatar ? PicturesOf(*avatar) : Pictures();
     widgetData[isEnabledKey.keyAsString] = avatar != nullptr;
     widgetData[foregroundImageAddressKey.keyAsString] = NullIfEmpty(pictures.foreground);

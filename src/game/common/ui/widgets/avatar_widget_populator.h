@@ -30,7 +30,7 @@ protected:
     int currentAvatarId = 0;
 
 private:
-    void Show(const Ref<AvatarCounterUnit>& avatar);
+    void ShowAvatar(const Ref<AvatarCounterUnit>& avatar);
 
     WidgetDataKey isEnabledKey = "is_enabled";
     WidgetDataKey foregroundImageAddressKey = "foreground_image_address";
