@@ -44,7 +44,7 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     else if (newTop && !isNewTopVisible)
         StartTransition(newTop, TransitionType::Reveal);
     else if (wasTop && !animated)
-        UpdateLayerVisibility(); // A transition would do this at its end, but none has started.
+        UpdateLayerVisibility(); // A transition would do this at its end, but this function has started none.
 
     std::erase(navigationStack, view);
     UpdateTopLayers();

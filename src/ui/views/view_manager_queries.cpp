@@ -58,7 +58,7 @@ Ref<SizeOperationHandle> ViewManager::GetLoadingViewHandle(ViewHash hash) const 
 
 bool ViewManager::IsViewOnTop(ViewHash hash, bool careAboutVisibility) const {
     const Handle<ViewLayer> layer = LayerOf(hash);
-    // All layers that receive input are `topLayers`.
+    // `topLayers` are the layers with views whose input no higher layer blocks.
     if (!layer || !topLayers.Contains(layer->Key()))
         return false;
     const View view = views.At(hash);
