@@ -32,7 +32,8 @@ void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, std::ignore, remainingRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
     // If the view reveals several rewards, the first argument is a list, and `reward` stays null.
     reward = args.Get(0).AsOr<Ref<Reward>>();
-    // Only the first view moves a closed chest into its place. In the following views, the open chest is already there.
+    // Only the first view moves a closed chest into its place. In the following views, the open chest is already there,
+    // and the next reward comes out without a tap.
     if (!isFirstToReveal)
         requiresTapToOpen = false;
     isReadyToOpen = !isFirstToReveal;
@@ -55,7 +56,7 @@ void BaseRewardRevealViewPopulator::ScalePictureToContentArea() const {
     RectTransform& picture = cameraRenderTarget->GetRectTransform();
     picture.Node().SetLocalScale(Vector3::One() * scale);
     picture.SetSizeDelta({textureSize.x / textureSize.y * height, height});
-    const float fieldOfViewFactor = 1 + (scale - 1) * fieldOfViewGrowth;
+    const float fieldOfViewFactor = 1 + (scale - 1) * fieldOfViewGrowthByHeight;
     rewardsRenderCamera->SetFieldOfView(rewardsRenderCamera->FieldOfView() * fieldOfViewFactor);
 }
 
@@ -100,6 +101,7 @@ void BaseRewardRevealViewPopulator::OnChestLoaded(const std::string& address,
         return OnChestMissing(address);
     }
     rewardBox = chest;
+    // The player may have tapped to open the chest before it was loaded.
     rewardBox->Reset(/*isClosed=*/isFirstToReveal && !isOpened);
     ShowOnStage(rewardBox->Node());
 }
@@ -112,7 +114,8 @@ void BaseRewardRevealViewPopulator::OnChestMissing(const std::string& address) {
     // that a chest would need before its content appears.
     isReadyToOpen = true;
     const auto goOnWithoutChest = [this] {
-        if (!isOpened && !isAnimationFinished)
+        const bool hasPlayerTapped = isOpened || isAnimationFinished;
+        if (!hasPlayerTapped)
             OnContinue();
     };
     Tweens::After(contentIntroJumpDelay, {this, goOnWithoutChest}, TimeBase::Real);
@@ -149,6 +152,7 @@ Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
     }
     rewardBox->Show();
     ShowChestShadow(true);
+    // The chest is already in its place if this isn't the first view, or if the player has tapped.
     if (isReadyToOpen) {
         chestTransform->SetLocalPosition(chestIntroDestinationPosition);
         PlayOpenChestAnimation();
@@ -160,7 +164,8 @@ Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
                             .OnComplete({this, &BaseRewardRevealViewPopulator::PlayOpenChestAnimation});
 }
 
-// Opens the chest, or lets the closed chest wait for a tap. `OnContinue` then calls this function again.
+// Opens the chest, or lets the closed chest wait for a tap. `OnContinue` then clears `requiresTapToOpen`, and calls
+// this function again.
 void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     if (isOpened)
         return;
@@ -171,11 +176,12 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     if (requiresTapToOpen)
         return ShowRemainingRevealCount();
     isOpened = true;
-    // This routine also opens the chest. A chest that is open already jumps instead.
+    // This routine also opens the chest.
     contentRoutine = StartRoutine(StartContentAnimation());
 }
 
 Routine BaseRewardRevealViewPopulator::StartContentAnimation() {
+    // After the first view, the chest is already open, and hops instead.
     if (rewardBox)
         isFirstToReveal ? rewardBox->Open() : rewardBox->Jump();
     co_await Seconds(isFirstToReveal ? contentIntroOpenDelay : contentIntroJumpDelay);
@@ -242,12 +248,13 @@ Tween BaseRewardRevealViewPopulator::FadeCanvasGroup(const Handle<CanvasGroup>& 
     return Tweens::Fade(*group, to, seconds).WithDelay(delay).OnComplete(onComplete);
 }
 
-Vector3 BaseRewardRevealViewPopulator::ScaleToContentArea(Vector3 fractions) const {
-    return {fractions.x * contentRectTransform->Width(), ScaleToContentHeight(fractions.y), fractions.z};
+// Converts fractions of the content area's size to units, for local positions.
+Vector3 BaseRewardRevealViewPopulator::GetAbsolutePosition(Vector3 relative) const {
+    return {relative.x * contentRectTransform->Width(), GetAbsolutePositionY(relative.y), relative.z};
 }
 
-float BaseRewardRevealViewPopulator::ScaleToContentHeight(float fraction) const {
-    return fraction * contentRectTransform->Height();
+float BaseRewardRevealViewPopulator::GetAbsolutePositionY(float relative) const {
+    return relative * contentRectTransform->Height();
 }
 
 void BaseRewardRevealViewPopulator::ShowOnStage(SceneNode& node) {
@@ -262,7 +269,7 @@ void BaseRewardRevealViewPopulator::Describe(Fields<BaseRewardRevealViewPopulato
         .Add("picture", &Self::cameraRenderTarget)
         .Add("pictureTexture", &Self::cameraRenderTextureController)
         .Add("contentArea", &Self::contentRectTransform)
-        .Add("cameraAspectProgressionMultiplier", &Self::fieldOfViewGrowth)
+        .Add("cameraAspectProgressionMultiplier", &Self::fieldOfViewGrowthByHeight)
         .Add("shadow", &Self::shadowRenderer)
         .Add("chest", &Self::chestTransform)
         .Add("chestIntroStartPosition", &Self::chestIntroStartPosition)

@@ -71,10 +71,10 @@ protected:
 
     static Tween FadeCanvasGroup(const Handle<CanvasGroup>& group, float from, float to, float seconds, float delay = 0,
                                  const Callback<>& onComplete = {});
-    /// Converts a position from fractions of the content area's size to absolute units. For example, an x of 0.5
-    /// becomes half of the area's width.
-    Vector3 ScaleToContentArea(Vector3 fractions) const;
-    float ScaleToContentHeight(float fraction) const;
+    /// Converts a position from fractions of the content area's size to units. For example, an x of 0.5 becomes half of
+    /// the area's width. The result is still relative to the parent node.
+    Vector3 GetAbsolutePosition(Vector3 relative) const;
+    float GetAbsolutePositionY(float relative) const;
     /// Shows the node and everything below it in the picture of the view's camera.
     static void ShowOnStage(SceneNode& node);
 
@@ -110,7 +110,7 @@ private:
     Handle<RectTransform> contentRectTransform;
     /// How strongly the camera's field of view grows if the view's content area is taller than the texture into which
     /// the camera renders. At 1, it grows in proportion to the height, and at 0, not at all.
-    float fieldOfViewGrowth = 0.55f;
+    float fieldOfViewGrowthByHeight = 0.55f;
 
     Handle<Renderer> shadowRenderer;
     Handle<SceneNode> chestTransform;

@@ -89,10 +89,10 @@ Routine FloatingRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
     itemTransform->SetLocalScale(itemIntroStartScale);
-    // `ScaleToContentArea` converts the positions, which are fractions of the content area.
-    itemTransform->SetLocalPosition(ScaleToContentArea(itemIntroStartPosition));
+    // The positions are fractions of the content area, and `GetAbsolutePosition` converts them to units.
+    itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroStartPosition));
     Play(Tweens::Scale(*itemTransform, itemIntroTargetScale, itemIntroScaleDuration).WithEase(Ease::OutBack));
-    Play(Tweens::MoveLocal(*itemTransform, ScaleToContentArea(itemIntroTargetPosition), itemIntroMoveDuration));
+    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIntroTargetPosition), itemIntroMoveDuration));
     Play(FadeCanvasGroup(itemImageCanvasGroup, 0, 1, itemIntroMoveDuration));
     Play(FadeCanvasGroup(itemHeaderCanvasGroup, 0, 1, itemIntroMoveDuration));
     FadeBackground(0, 1, backgroundFadeInDuration);
@@ -105,7 +105,8 @@ Routine FloatingRewardRevealViewPopulator::PlayContentAnimation() {
 void FloatingRewardRevealViewPopulator::SkipToFinish() {
     BaseRewardRevealViewPopulator::SkipToFinish();
     itemTransform->SetLocalScale(itemIntroTargetScale);
-    itemTransform->SetLocalPosition(ScaleToContentArea(itemIntroTargetPosition));
+    // Converts the position from fractions of the content area to units.
+    itemTransform->SetLocalPosition(GetAbsolutePosition(itemIntroTargetPosition));
     itemHeaderCanvasGroup->SetAlpha(1);
     itemImageCanvasGroup->SetAlpha(1);
     SetBackgroundAlpha(1);
@@ -118,8 +119,9 @@ void FloatingRewardRevealViewPopulator::Exit() {
         FadeBackground(1, 0, exitFadeOutDuration, {this, [this] { BaseRewardRevealViewPopulator::Exit(); }});
 }
 
+// `GetAbsolutePosition` converts the position from fractions of the content area to units.
 void FloatingRewardRevealViewPopulator::StartFloating() {
-    Play(Tweens::MoveLocal(*itemTransform, ScaleToContentArea(itemIdlePosition), itemIdleDuration)
+    Play(Tweens::MoveLocal(*itemTransform, GetAbsolutePosition(itemIdlePosition), itemIdleDuration)
              .WithEase(Ease::InOutSine)
              .WithLoops(Tween::forever, LoopType::Yoyo));
 }
@@ -153,6 +155,7 @@ void FloatingRewardRevealViewPopulator::Describe(Fields<FloatingRewardRevealView
         .Add("itemIntroStartScale", &Self::itemIntroStartScale)
         .Add("itemIntroTargetScale", &Self::itemIntroTargetScale)
         .Add("itemIntroScaleDuration", &Self::itemIntroScaleDuration)
+        // Despite this key, the position isn't an offset from the others.
         .Add("itemIdlePositionOffset", &Self::itemIdlePosition)
         .Add("itemIdleDuration", &Self::itemIdleDuration);
 }

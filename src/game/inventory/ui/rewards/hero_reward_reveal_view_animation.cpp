@@ -44,15 +44,17 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     Play(FadeCanvasGroup(backgroundCanvasGroup, 0, 1, backgroundFadeInDuration));
     Play(FadeCanvasGroup(heroHeaderCanvasGroup, 0, 1, heroShardIntroMoveDuration));
     if (!isWholeNewHero && !isDuplicateHero) {
-        Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, heroZoomOutDuration));
-        Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, heroZoomOutDuration));
+        const float shardFadeInDuration = heroZoomOutDuration;
+        Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, shardFadeInDuration));
+        Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, shardFadeInDuration));
     }
-    // A whole hero comes without a shard, so the shard stays invisible then.
+    // A whole hero comes without a shard, so the shard stays invisible then. Its positions are fractions of the content
+    // area, and `GetAbsolutePosition` converts them to units.
     SceneNode& shard = heroShardImageCanvasGroup->Node();
     shard.SetLocalScale(heroShardIntroStartScale);
-    shard.SetLocalPosition(ScaleToContentArea(heroShardIntroStartPosition));
+    shard.SetLocalPosition(GetAbsolutePosition(heroShardIntroStartPosition));
     Play(Tweens::Scale(shard, heroShardIntroTargetScale, heroShardIntroScaleDuration).WithEase(Ease::OutBack));
-    Play(Tweens::MoveLocal(shard, ScaleToContentArea(heroShardIntroTargetPosition), heroShardIntroMoveDuration));
+    Play(Tweens::MoveLocal(shard, GetAbsolutePosition(heroShardIntroTargetPosition), heroShardIntroMoveDuration));
     co_await Seconds(heroShardIntroMoveDuration);
 
     EndTweens(Completing::Yes);
@@ -60,7 +62,7 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
         co_await CountShards();
     if (completesHero)
         co_await TurnShardIntoHero();
-    if (EndsWithHero())
+    if (isWholeNewHero || completesHero)
         co_await ShowHero();
     isAnimationFinished = true;
 }
@@ -69,10 +71,11 @@ Routine HeroRewardRevealViewPopulator::CountShards() {
     float delay = 0;
     float duration = heroShardsCountUpDefaultDuration;
     if (isDuplicateHero) {
-        // The hero, whom the player already has, turns into the shards that are counted.
-        Play(Tweens::Between(1, 0, heroZoomOutDuration, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
+        // The player already has this hero, so the full hero turns into shards, which are then counted.
+        const float crossfadeDuration = heroZoomOutDuration;
+        Play(Tweens::Between(1, 0, crossfadeDuration, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
         for (const auto& group : {heroShardImageCanvasGroup, heroShardsBarCanvasGroup}) {
-            Play(FadeCanvasGroup(group, 0, 1, heroZoomOutDuration));
+            Play(FadeCanvasGroup(group, 0, 1, crossfadeDuration));
             Play(Tweens::PunchScale(group->Node(), heroShardPunchScale, heroShardPunchDuration));
         }
         heroRewardShardAnimator->PlayFullHeroCountUp();
@@ -126,10 +129,11 @@ void HeroRewardRevealViewPopulator::ShowCloseUp() {
     }
 }
 
+// `GetAbsolutePosition` converts the position from fractions of the content area to units.
 void HeroRewardRevealViewPopulator::ZoomOutToDetails() {
     Play(Tweens::Fade(*heroHeaderCanvasGroup, 0, heroZoomOutDuration));
     Play(Tweens::Scale(*heroContainerTransform, zoomedOutHeroScale, heroZoomOutDuration).WithEase(Ease::InOutSine));
-    Play(Tweens::MoveLocal(*heroContainerTransform, ScaleToContentArea(zoomedOutHeroPosition), heroZoomOutDuration)
+    Play(Tweens::MoveLocal(*heroContainerTransform, GetAbsolutePosition(zoomedOutHeroPosition), heroZoomOutDuration)
              .WithEase(Ease::InOutSine));
     sparklesParticles->Play();
     PlayActor(heroActorAnimationDetails);
@@ -143,7 +147,12 @@ void HeroRewardRevealViewPopulator::SkipToFinish() {
     BaseRewardRevealViewPopulator::SkipToFinish();
     animatedBackground->SetAlpha(1);
     backgroundCanvasGroup->SetAlpha(1);
-    EndsWithHero() ? ShowFinishedHero() : ShowFinishedShards();
+    ShowFinalState();
+}
+
+void HeroRewardRevealViewPopulator::ShowFinalState() {
+    const bool hasNewHero = isWholeNewHero || completesHero;
+    hasNewHero ? ShowFinishedHero() : ShowFinishedShards();
 }
 
 void HeroRewardRevealViewPopulator::ShowFinishedHero() {
@@ -157,7 +166,8 @@ void HeroRewardRevealViewPopulator::ShowFinishedHero() {
     PlayActor(heroActorAnimationDetails);
     ShowFacialExpression();
     heroContainerTransform->SetLocalScale(zoomedOutHeroScale);
-    heroContainerTransform->SetLocalPosition(ScaleToContentArea(zoomedOutHeroPosition));
+    // Converts the position from fractions of the content area to units.
+    heroContainerTransform->SetLocalPosition(GetAbsolutePosition(zoomedOutHeroPosition));
     heroDetailsCanvasGroup->SetAlpha(1);
     detailsPanel->SetAnchoredPosition(detailsPanelTargetPosition);
     // The hint to tap may still be invisible, so it fades in.
@@ -167,14 +177,15 @@ void HeroRewardRevealViewPopulator::ShowFinishedHero() {
 
 void HeroRewardRevealViewPopulator::ShowFinishedShards() {
     heroRewardShardAnimator->Stop();
-    PopulateShardsProgress(1);
+    PopulateShardsProgress(/*addedFraction=*/1);
     SetActorAlpha(0);
     // Unlike a hero, the shards don't replace the chest.
     ShowChestShadow(true);
     heroShardImageCanvasGroup->SetAlpha(1);
     heroShardsBarCanvasGroup->SetAlpha(1);
     heroHeaderCanvasGroup->SetAlpha(1);
-    heroShardImageCanvasGroup->Node().SetLocalPosition(ScaleToContentArea(heroShardIntroTargetPosition));
+    // Converts the position from fractions of the content area to units.
+    heroShardImageCanvasGroup->Node().SetLocalPosition(GetAbsolutePosition(heroShardIntroTargetPosition));
     heroShardImageCanvasGroup->Node().SetLocalScale(heroShardIntroTargetScale);
 }
 

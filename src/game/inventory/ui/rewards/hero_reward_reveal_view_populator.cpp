@@ -58,14 +58,14 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
 void HeroRewardRevealViewPopulator::DetermineKindOfReward() {
     const int amount = SaturatingCast<int>(reward->amount);
     // The player's record already includes the reward, so this subtracts it.
-    wasIncomplete = !userHero || userHero->shards - amount < shardsForNewHero;
+    wasHeroIncomplete = !userHero || userHero->shards - amount < shardsForNewHero;
     // Until the hero is hired, the current rank requires the shards for a new hero.
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
     requiredShards = userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : shardsForNewHero;
     isWholeNewHero = IsWholeHero(*reward);
     // For a hero whom the player already had, exactly the shards of a new hero are shown as a second copy of the hero.
-    isDuplicateHero = !isWholeNewHero && !wasIncomplete && amount == shardsForNewHero;
-    completesHero = !isWholeNewHero && wasIncomplete && currentShards >= requiredShards;
+    isDuplicateHero = !isWholeNewHero && !wasHeroIncomplete && amount == shardsForNewHero;
+    completesHero = !isWholeNewHero && wasHeroIncomplete && currentShards >= requiredShards;
 }
 
 bool HeroRewardRevealViewPopulator::HasContent() const {
@@ -92,8 +92,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
-    // The first picture is on the large shard, and the second one beside the progress bar. The view doesn't use the
-    // third one.
+    // The view only shows the first two of these pictures: on the large shard, and beside the progress bar.
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
     widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
@@ -133,8 +132,9 @@ void HeroRewardRevealViewPopulator::OnActorLoaded(const Handle<ConversationClose
     heroActor->Initialize(actorContentSettings);
     ShowOnStage(heroActor->Node());
     SetActorAlpha(0);
+    // The player may have skipped the animation before the hero's character was loaded.
     if (isAnimationFinished)
-        EndsWithHero() ? ShowFinishedHero() : ShowFinishedShards();
+        ShowFinalState();
 }
 
 void HeroRewardRevealViewPopulator::SetActorAlpha(float alpha) const {
@@ -154,30 +154,30 @@ void HeroRewardRevealViewPopulator::ShowFacialExpression() const {
 
 // The following functions update the progress bar.
 
-void HeroRewardRevealViewPopulator::PopulateShardsProgress(float progress) {
-    shardsProgress = progress;
+void HeroRewardRevealViewPopulator::PopulateShardsProgress(float addedFraction) {
+    shardsProgress = addedFraction;
     const float amount = static_cast<float>(reward->amount);
     const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
     // `currentShards` only counts the shards beyond those for the current rank, so `shardsBefore` can be negative.
-    const float countedShards = std::fmax(shardsBefore + amount * progress, 0.0f);
-    const int displayedShards = static_cast<int>(countedShards);
+    const float shardsInBar = std::fmax(shardsBefore + amount * addedFraction, 0.0f);
+    const int displayedShards = static_cast<int>(shardsInBar);
     const bool isAtTopRank = requiredShards < 1;
     widgetData["is_at_top_rank"] = isAtTopRank;
     widgetData["shards_progress_text"] =
         isAtTopRank ? Format("{0}", displayedShards) : Format("{0}/{1}", displayedShards, requiredShards);
     widgetData["shards_progress_bar"] =
-        DictionaryRef{{"shards_progress_value", isAtTopRank ? 1 : countedShards / static_cast<float>(requiredShards)}};
-    SetBarState(BarStateAt(progress, countedShards, requiredShards));
+        DictionaryRef{{"shards_progress_value", isAtTopRank ? 1 : shardsInBar / static_cast<float>(requiredShards)}};
+    SetBarState(BarStateAt(addedFraction, shardsInBar, requiredShards));
     SetDirty();
 }
 
-BarState HeroRewardRevealViewPopulator::BarStateAt(float progress, float countedShards, int required) const {
-    if (!userHero || wasIncomplete)
-        return countedShards < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
+BarState HeroRewardRevealViewPopulator::BarStateAt(float addedFraction, float shardsInBar, int required) const {
+    if (!userHero || wasHeroIncomplete)
+        return shardsInBar < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
     const auto amount = static_cast<float>(reward->amount);
-    // `userHero->shards` already includes the whole reward, so this subtracts what hasn't been counted yet.
-    const int uncountedShards = static_cast<int>(amount - std::floor(amount * progress));
-    const int totalShards = userHero->shards - uncountedShards;
+    // `userHero->shards` already includes the whole reward, so this subtracts what the bar doesn't show yet.
+    const int shardsStillToAdd = static_cast<int>(amount - std::floor(amount * addedFraction));
+    const int totalShards = userHero->shards - shardsStillToAdd;
     const std::optional<int> shardsForNextRank = UserHeroExtension::GetRankShardsEnd(*userHero);
     return shardsForNextRank && totalShards >= *shardsForNextRank ? BarState::UpgradeAvailable : BarState::Default;
 }

@@ -36,7 +36,6 @@ protected:
 
 private:
     void DetermineKindOfReward();
-    bool EndsWithHero() const { return isWholeNewHero || completesHero; }
 
     void PopulateHero();
     void LoadActor();
@@ -45,10 +44,10 @@ private:
     void PlayActor(int animation) const;
     void ShowFacialExpression() const;
 
-    /// Updates the progress bar while the shards of the reward are added to it one after the other. `progress` is the
-    /// fraction that has been added, from 0 to 1.
-    void PopulateShardsProgress(float progress);
-    ShardsProgressBarState BarStateAt(float progress, float countedShards, int required) const;
+    /// Updates the progress bar while the shards of the reward are added to it one after the other. `addedFraction` is
+    /// the fraction that has been added, from 0 to 1.
+    void PopulateShardsProgress(float addedFraction);
+    ShardsProgressBarState BarStateAt(float addedFraction, float shardsInBar, int required) const;
     void SetBarState(ShardsProgressBarState state);
 
     Routine CountShards();
@@ -56,6 +55,8 @@ private:
     Routine ShowHero();
     void ShowCloseUp();
     void ZoomOutToDetails();
+    /// Ends the animation at once. Shows the hero if the player gets a new one, and otherwise the shards.
+    void ShowFinalState();
     void ShowFinishedHero();
     void ShowFinishedShards();
     void SetFlash(float intensity);
@@ -116,7 +117,7 @@ private:
     int shardsForNewHero = 0;
     int currentShards = 0;
     int requiredShards = 0;
-    bool wasIncomplete = false;
+    bool wasHeroIncomplete = false;
     /// Whether the reward is a whole hero. This can be the hero itself, or exactly the shards that a new hero needs.
     bool isWholeNewHero = false;
     bool isDuplicateHero = false;

@@ -27,14 +27,15 @@ void RewardCardWidget::SetUpCard(const Value& rarity) {
 void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<MultiRewardCardAnimator>& loaded) {
     if (IsDestroyed())
         return;
-    // Releases the card that isn't needed. This is the previous card or, if the rarity has changed during the loading,
-    // the card that has just been loaded.
-    const bool isCurrentCard = address == cardAddress;
-    const Handle<MultiRewardCardAnimator> unneededCard = isCurrentCard ? std::exchange(card, loaded) : loaded;
-    if (unneededCard)
-        AssetManager::ReleaseInstance(&unneededCard->Node());
-    if (!isCurrentCard)
+    // Releases the loaded card if the rarity has changed in the meantime, so that another card is needed.
+    if (address != cardAddress) {
+        if (loaded)
+            AssetManager::ReleaseInstance(&loaded->Node());
         return;
+    }
+    const Handle<MultiRewardCardAnimator> previousCard = std::exchange(card, loaded);
+    if (previousCard)
+        AssetManager::ReleaseInstance(&previousCard->Node());
     // Without a card that turns over, the content of the cell is visible immediately.
     if (card)
         card->Setup(flippingCardParent, mainCanvasGroup);

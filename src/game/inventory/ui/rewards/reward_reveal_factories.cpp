@@ -18,8 +18,8 @@ namespace Pellory {
 namespace {
 
 using Rewards = std::vector<Ref<Reward>>;
-using Sequential = SequentialRewardRevealFactory;
-using RewardKind = Sequential::SortingRewardType;
+using SequentialFactory = SequentialRewardRevealFactory;
+using RewardKind = SequentialFactory::SortingRewardType;
 using Views = PelloryViewConstants;
 
 /// Presents several views one after another. The callbacks of these views keep this object alive.
@@ -92,7 +92,7 @@ bool IsOfType(const Reward& reward) {
 
 template <RewardKind kind>
 bool IsOfKind(const Reward& reward) {
-    return Sequential::GetSortingRewardType(reward) == kind;
+    return SequentialFactory::GetSortingRewardType(reward) == kind;
 }
 
 /// Says which view reveals a reward, and whether one view reveals all rewards of this kind together. The first entry
@@ -155,16 +155,16 @@ Rewards MergeRepeatedRewards(Rewards rewards) {
 
 RewardKind GetKindOfItem(const Reward& reward) {
     const auto isConsumableOf = [&](int category) {
-        return Sequential::IsItemRewardType(reward, CounterUnitType::Consumable, category);
+        return SequentialFactory::IsItemRewardType(reward, CounterUnitType::Consumable, category);
     };
     // `XpBar` is the kind of items with experience for heroes, and `RazezeStar` that of other consumables for heroes.
-    if (Sequential::IsItemRewardType(reward, CounterUnitType::HeroExperienceItem))
+    if (SequentialFactory::IsItemRewardType(reward, CounterUnitType::HeroExperienceItem))
         return RewardKind::XpBar;
-    if (isConsumableOf(Sequential::RAZEZES_INVENTORY_CATEGORY_ID))
+    if (isConsumableOf(SequentialFactory::RAZEZES_INVENTORY_CATEGORY_ID))
         return RewardKind::RazezeStar;
-    if (isConsumableOf(Sequential::HOME_DECOR_TOKEN_INVENTORY_CATEGORY_ID))
+    if (isConsumableOf(SequentialFactory::HOME_DECOR_TOKEN_INVENTORY_CATEGORY_ID))
         return RewardKind::HomeDecorToken;
-    if (isConsumableOf(Sequential::FURNITURE_MATERIAL_INVENTORY_CATEGORY_ID))
+    if (isConsumableOf(SequentialFactory::FURNITURE_MATERIAL_INVENTORY_CATEGORY_ID))
         return RewardKind::FurnitureMaterial;
     return RewardKind::Items;
 }
@@ -187,20 +187,20 @@ void SummaryRewardRevealFactory::RevealRewards(const Rewards& rewards, const Ref
     sequence->Start();
 }
 
-ListRef Sequential::RevealSequenceItem::ViewArgs(const RevealContinuation& onNextItem) const {
+ListRef SequentialFactory::RevealSequenceItem::ViewArgs(const RevealContinuation& onNextItem) const {
     return {rewardData, rewardRevealCount, chestAsset, onNextItem, isFirstItem};
 }
 
-void Sequential::RevealRewards(const Rewards& rewards, const Ref<BurstRewardRevealContext>& context,
-                               Completion<> onComplete) {
+void SequentialFactory::RevealRewards(const Rewards& rewards, const Ref<BurstRewardRevealContext>& context,
+                                      Completion<> onComplete) {
     const auto sequence = New<ViewSequence>(std::move(onComplete));
     for (const RevealSequenceItem& item : BuildSequence(rewards, context))
         sequence->AddStep(item.revealView, std::bind_front(&RevealSequenceItem::ViewArgs, item));
     sequence->Start();
 }
 
-std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewards& rewards,
-                                                                      const Ref<BurstRewardRevealContext>& context) {
+std::vector<SequentialFactory::RevealSequenceItem>
+SequentialFactory::BuildSequence(const Rewards& rewards, const Ref<BurstRewardRevealContext>& context) {
     const Rewards supportedRewards = SupportedRewards(rewards);
     Rewards cardRewards = supportedRewards;
     std::erase_if(cardRewards, std::not_fn(HasCard));
@@ -224,7 +224,8 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
         }
     }
     SortBy(items, &RevealSequenceItem::sortingRewardType);
-    // A summary follows, unless a single view has already shown all rewards. It doesn't count as a reveal.
+    // A summary follows, unless a single view has already shown all rewards one by one. Only the summary does so for
+    // merged rewards. It doesn't count as a reveal.
     const int revealCount = static_cast<int>(items.size());
     if (revealCount > 1 || hasMergedRewards)
         items.push_back({Views::Instance().viewSummaryRewardReveal, supportedRewards, RewardKind::Summary});
@@ -240,7 +241,7 @@ std::vector<Sequential::RevealSequenceItem> Sequential::BuildSequence(const Rewa
     return items;
 }
 
-RewardKind Sequential::GetSortingRewardType(const Reward& reward) {
+RewardKind SequentialFactory::GetSortingRewardType(const Reward& reward) {
     switch (reward.rewardType) {
     case RewardType::PREMIUM: return RewardKind::Gems;
     case RewardType::ITEM: return GetKindOfItem(reward);
@@ -252,12 +253,12 @@ RewardKind Sequential::GetSortingRewardType(const Reward& reward) {
     }
 }
 
-bool Sequential::IsItemRewardType(const Reward& reward, CounterUnitType type, std::optional<int> category) {
+bool SequentialFactory::IsItemRewardType(const Reward& reward, CounterUnitType type, std::optional<int> category) {
     const auto item = reward.rewardType == RewardType::ITEM ? InventoryService::GetItem(reward.rewardId) : nullptr;
     return item && item->type == type && (!category || item->inventoryCategoryId == category);
 }
 
-bool Sequential::IsFullHeroUnlock(const Reward& reward) {
+bool SequentialFactory::IsFullHeroUnlock(const Reward& reward) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(reward.rewardId);
     if (!hero)
         return reward.amount == HeroService::GetShardsRequiredForRank(reward.rewardId, 1).value_or(0);
