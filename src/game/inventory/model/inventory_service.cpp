@@ -15,8 +15,8 @@ namespace {
 InventoryService::ItemsByType GroupItemsByType() {
     InventoryService::ItemsByType byType;
     // Creates a list for each type in the enum. Items of other types are left out below.
-    for (const EnumNames::Member& type : NamesOf(CounterUnit::Type()).Members())
-        byType.Set(static_cast<CounterUnit::Type>(type.value), {});
+    for (const CounterUnit::Type type : EnumValues<CounterUnit::Type>())
+        byType.Set(type, {});
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
         if (byType.Contains(item->type))
             byType[item->type].push_back(item);

@@ -32,10 +32,10 @@ ResourceStore::ResourceStore() {
         };
         serverResources.ObserveKey(type, {this, updateDisplayedResource});
     }
-    RegisterServices();
+    RegisterRewardsAndTimers();
 }
 
-void ResourceStore::RegisterServices() {
+void ResourceStore::RegisterRewardsAndTimers() {
     AddPrerequisiteGroup<UserResourcesPrerequisiteGroupFactory>(serverResources);
     for (const RewardType type : {ResourceRewardDetailFactory::RESOURCE_REWARD_TYPE,
                                   ResourceRewardDetailFactory::UNLOOTABLE_RESOURCE_REWARD_TYPE})

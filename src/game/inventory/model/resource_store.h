@@ -40,7 +40,7 @@ private:
     template <class T>
     using Update = std::optional<Dictionary<int, T>>;
 
-    void RegisterServices();
+    void RegisterRewardsAndTimers();
     void OnResourcesUpdate(const Update<Ref<UserResource>>& update);
     /// Merges `update` into the store. Ignores records whose row version isn't higher than that of the stored record.
     void OnUserEnergyUpdate(const Update<Ref<UserEnergy>>& update);

@@ -4,6 +4,7 @@
 
 namespace Pellory {
 
+// One manager uses all speed-up tokens. It passes each to the controller for the type of the timer.
 void SpeedupTokenConsumptionManager::RegisterSpeedupTokenController(TimerType timerType,
                                                                     const Ref<Controller>& controller) {
     constexpr CounterUnit::Type itemType = CounterUnit::Type::SpeedupToken;

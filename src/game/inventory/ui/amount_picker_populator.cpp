@@ -21,9 +21,9 @@ int64_t AmountPickerPopulator::Shortfall(const Reward& required) {
 }
 
 void AmountPickerPopulator::SetItemAndLimits(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
-                                             const Ref<AbstractTimerTracker>& timerToSpeedUp) {
+                                             const Ref<AbstractTimerTracker>& timer) {
     itemDatum = entry;
-    timer = timerToSpeedUp;
+    timerToSpeedUp = timer;
     maximumAmount = std::max<int64_t>(maximum, MINIMUM_AMOUNT);
     currentAmount = Clamp(startingAmount, MINIMUM_AMOUNT, maximumAmount);
 }
@@ -42,8 +42,8 @@ void AmountPickerPopulator::StartRuntimePopulating() {
     // Keeps the owned amount up to date. After a call without an answer, the player can see here whether the call took
     // effect.
     CallNowAndOnChange(&AmountPickerPopulator::PopulateOwnedCount, PlayerBalances);
-    if (timer)
-        CallNowAndOnChange(&AmountPickerPopulator::ReduceMaximumToTimer, TimerObservations::Ticks);
+    if (timerToSpeedUp)
+        CallNowAndOnChange(&AmountPickerPopulator::ReduceMaximumToRemainingTime, TimerObservations::Ticks);
 }
 
 void AmountPickerPopulator::PopulateOwnedCount() {
@@ -54,13 +54,13 @@ void AmountPickerPopulator::PopulateOwnedCount() {
 }
 
 bool AmountPickerPopulator::IsTimerToSpeedUpOver() const {
-    return timer && timer->IsReadyToComplete();
+    return timerToSpeedUp && timerToSpeedUp->IsReadyToComplete();
 }
 
-void AmountPickerPopulator::ReduceMaximumToTimer() {
+void AmountPickerPopulator::ReduceMaximumToRemainingTime() {
     if (IsTimerToSpeedUpOver())
         return DismissView();
-    const std::optional<int64_t> neededCount = CountNeededFor(itemDatum, timer->GetTimeRemaining());
+    const std::optional<int64_t> neededCount = CountNeededFor(itemDatum, timerToSpeedUp->GetTimeRemaining());
     maximumAmount = std::min(maximumAmount, neededCount.value_or(maximumAmount));
     ChooseAmount(currentAmount);
 }

@@ -20,13 +20,13 @@ protected:
     /// Returns how much the player still lacks of the amount in `required`.
     static int64_t Shortfall(const Reward& required);
 
-    /// Sets the item, the amount that is chosen at first, and the maximum. If `timerToSpeedUp` is given, the maximum
-    /// falls with the remaining time, and the popup closes when the timer ends.
+    /// Sets the item, the amount that is chosen at first, and the maximum. If `timer` is given, the items speed it up.
+    /// The maximum then falls with the remaining time, and the popup closes when the timer ends.
     ///
     /// Call this in `RuntimeSetup`. `StartRuntimePopulating` runs again after another view has covered the popup, and
     /// would reset the player's choice.
     void SetItemAndLimits(const InventoryItemDatum& entry, int64_t startingAmount, int64_t maximum,
-                          const Ref<AbstractTimerTracker>& timerToSpeedUp);
+                          const Ref<AbstractTimerTracker>& timer);
     /// Chooses this amount, or the nearest amount that is allowed.
     void ChooseAmount(int64_t amount);
 
@@ -45,11 +45,11 @@ protected:
     InventoryItemDatum itemDatum;
     int64_t currentAmount = MINIMUM_AMOUNT;
     int64_t maximumAmount = MINIMUM_AMOUNT;
-    Ref<AbstractTimerTracker> timer;
+    Ref<AbstractTimerTracker> timerToSpeedUp;
 
 private:
     void PopulateOwnedCount();
-    void ReduceMaximumToTimer();
+    void ReduceMaximumToRemainingTime();
 };
 
 } // namespace Pellory

@@ -158,7 +158,7 @@ void ContextualInventoryViewPopulator::PopulateWantedReward() {
     const Ref<Reward> wantedReward = WantedReward();
     widgetData["has_cost_context"] = wantedReward != nullptr;
     // The view compares the wanted amount, which the widget data calls "cost", with what the player owns. If the player
-    // doesn't need the whole amount, it is a cap, and only the cap of energy is shown.
+    // doesn't need the whole amount, it is only a cap. The view shows the cap of energy, but not that of a resource.
     widgetData["is_cost_compared"] =
         wantedReward && (isWholeAmountNeeded || wantedReward->rewardType != RewardType::RESOURCE);
     if (!wantedReward)
@@ -284,7 +284,7 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
         {.extraMessage = explanation,
          .imageAsset = entry.iconAddress,
          .type = ConfirmationPopupType::WithImage,
-         // The popup closes when the timer has ended.
+         // The popup asks for this text every second. It closes when there is none, because the timer has ended.
          .getImageDescription = TextWhileItemsAreUsable(question)});
 }
 

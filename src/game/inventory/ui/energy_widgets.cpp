@@ -84,6 +84,7 @@ DictionaryRef EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(const UserEn
         {"progress", CommonWidgetDataFactory::Progress(amount, cap)},
         {"progress_text", formatProgress ? Value(formatProgress(amount, cap)) : Value()},
         {"is_energy", true},
+        // Despite the key's name, this is also true at exactly the cap.
         {"is_overcap", isFull},
     };
 }
@@ -114,6 +115,7 @@ void EnergyGaugePopulator::Populate(const Ref<UserEnergy>& energy) {
     DictionaryExtension::Merge(widgetData,
                                EnergyWidgetDataFactory::PopulateUserEnergyWidgetData(*energy, formatAmount));
     const ViewLayerPair* detailView = rewardDetailView ? &*rewardDetailView : nullptr;
+    // The views only show this gauge for energy of the type `PVE`.
     widgetData["btn_params"] = RewardModelUtility::BuildRewardDetailArgs(
         RewardType::ENERGY, static_cast<int>(Energy::Type::PVE), /*amount=*/std::nullopt, /*showOwnedCount=*/true,
         detailView, /*showInventory=*/true);

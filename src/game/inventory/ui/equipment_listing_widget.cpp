@@ -59,8 +59,8 @@ void EquipmentListingWidget::OnCellsChanged(const Value& newCells) {
 }
 
 void EquipmentListingWidget::UpdateFilter() {
-    const bool hasData = !dropdownOptions.empty();
-    if (!hasData)
+    // There are no options until the widget has received its data.
+    if (dropdownOptions.empty())
         return;
     // Tells the populator, if the view has named a callback for this.
     if (!IsBlank(onUpdateFilterMethodKey))

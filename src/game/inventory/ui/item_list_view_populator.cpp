@@ -51,7 +51,8 @@ void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
             InventoryItemDatumExtension::PurchaseWithPoints(entry, /*amount=*/1,
                                                             {this, &ItemListViewPopulator::OnPurchased});
     };
-    // The popup shows the price, and closes when the items can't be used any more.
+    // The popup shows the text that `getImageDescription` returns: the price. It closes when the result is null,
+    // because the items can't be used any more.
     ConfirmationPopupController::Instance().Show(confirmationTitle, Format(confirmationMessage, entry.name),
                                                  {this, buy}, confirmationContinueButtonText,
                                                  confirmationCancelButtonText,

@@ -28,7 +28,7 @@ void RewardCapDetailBubblePopulator::Describe(Fields<RewardCapDetailBubblePopula
 
 void RewardCapDetailBubblePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, targetWorldPosition, rewardType, rewardId, amount, Optional(protectedCapContext),
-                  Optional(sourceFilterFn));
+                  Optional(attributeSourceFilter));
 }
 
 void RewardCapDetailBubblePopulator::PopulateReward() {
@@ -37,7 +37,8 @@ void RewardCapDetailBubblePopulator::PopulateReward() {
     const std::optional<Reward::Detail> detail = factory ? factory->GetDetail(rewardId) : std::nullopt;
     const std::string name = detail ? detail->name : UNKNOWN_REWARD.ToString();
     const bool isLootable = factory && factory->IsLootable(rewardId);
-    const float protectedCap = isLootable ? factory->GetProtectedCap(rewardId, protectedCapContext, sourceFilterFn) : 0;
+    const float protectedCap =
+        isLootable ? factory->GetProtectedCap(rewardId, protectedCapContext, attributeSourceFilter) : 0;
     const bool isOvercap = isLootable && protectedCap < static_cast<float>(amount);
 
     widgetData["is_lootable"] = isLootable;

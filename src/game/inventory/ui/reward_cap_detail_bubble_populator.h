@@ -32,7 +32,7 @@ private:
     int rewardId = 0;
     int64_t amount = 0;
     DictionaryRef protectedCapContext;
-    AttributeSourceFilter sourceFilterFn;
+    AttributeSourceFilter attributeSourceFilter;
 };
 
 } // namespace Pellory

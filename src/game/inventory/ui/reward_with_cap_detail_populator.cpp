@@ -70,7 +70,7 @@ ListRef RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewar
                                                 const std::optional<DictionaryRef>& protectedCapContext) {
     const ListRef args = RewardModelUtility::BuildRewardDetailArgs(rewardType, rewardId, amount, showOwnedCount,
                                                                    viewLayerPair, showInventory, protectedCapContext);
-    // The last argument is the reward itself, which isn't among the arguments of this view.
+    // `BuildRewardDetailArgs` has also added the reward itself, which this view doesn't take.
     args.Items().pop_back();
     return args;
 }
@@ -78,9 +78,9 @@ ListRef RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewar
 void RewardWithCapDetailPopulator::Describe(Fields<RewardWithCapDetailPopulator>& fields) {
     using Self = RewardWithCapDetailPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("protectedCapPointer1", &Self::labelInsideBar)
-        .Add("protectedCapPointer2", &Self::labelAboveBar)
-        .Add("protectedCapPointer3", &Self::labelBelowBar)
+        .Add("protectedCapPointer1", &Self::capLabelInsideBar)
+        .Add("protectedCapPointer2", &Self::capLabelAboveBar)
+        .Add("protectedCapPointer3", &Self::capLabelBelowBar)
         .Add("storeDialog", &Self::storeDialog)
         .Add("protectedCapInfoDialog", &Self::protectedCapInfoDialog);
 }
@@ -145,21 +145,22 @@ void RewardWithCapDetailPopulator::OnOtherUserInfoReceived(const Ref<OtherUsersH
     PopulateRewardAmountAndCap();
 }
 
-bool RewardWithCapDetailPopulator::IsAmountLimited() const {
+bool RewardWithCapDetailPopulator::HasStorageCap() const {
     return DetailFactory().GetOwnedCap(rewardId, /*offsetAmount=*/0) > 0;
 }
 
 void RewardWithCapDetailPopulator::PopulateUnchangingData() {
     widgetData["is_get_more_visible"] = shouldShowGetMore;
     widgetData["is_lootable"] = DetailFactory().IsLootable(rewardId);
-    widgetData["has_owned_cap"] = IsAmountLimited();
+    widgetData["has_owned_cap"] = HasStorageCap();
     if (rewardType == RewardType::RESOURCE)
         widgetData.At("navigation_link_params").As<DictionaryRef>()["resource_type"] =
             ResourceUtility::GetNavigationLinkValue(static_cast<ResourceType>(rewardId));
 }
 
 void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
-    // Fills `widgetData`, and returns null for an unknown reward.
+    // Fills `widgetData`, and returns null for an unknown reward. Of the heroes' attributes, only those of defending
+    // heroes raise the protected cap.
     const bool isKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
                                    widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
                                    HeroService::GetDefendingHeroSourceFilterFn())
@@ -167,7 +168,7 @@ void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
     if (!isKnownReward)
         return DismissView();
     // The view shows either how full the storage is, or how much is protected.
-    if (DetailFactory().IsLootable(rewardId) && !IsAmountLimited())
+    if (DetailFactory().IsLootable(rewardId) && !HasStorageCap())
         PopulateProtectedCaps();
     SetDirty();
 }
@@ -180,9 +181,9 @@ void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
     capWithDefenderSlotAndReinforcerHeroes = GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution();
 
     const int64_t ownedAmount = DetailFactory().GetOwnedAmount(rewardId, /*offsetAmount=*/0);
-    const auto barAmount = static_cast<float>(ownedAmount);
+    const auto ownedAmountAsFloat = static_cast<float>(ownedAmount);
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
-    widgetData["is_reward_overcap"] = fullCap < barAmount;
+    widgetData["is_reward_overcap"] = fullCap < ownedAmountAsFloat;
     const Ref<Site> homeSite = RealmStore::Instance().UserCitySite();
     const bool isShielded = homeSite && homeSite->IsShielded();
     const int64_t unprotectedAmount = isShielded ? 0 : ownedAmount - SaturatingCast<int64_t>(fullCap);
@@ -192,9 +193,9 @@ void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
                                              LocalizationUtility::FormatDecimal(unprotectedAmount))
                                     : "";
     widgetData["reward_cap_number"] = fullCap;
-    widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, barAmount));
-    widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, barAmount));
-    widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, barAmount));
+    widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, ownedAmountAsFloat));
+    widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, ownedAmountAsFloat));
+    widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, ownedAmountAsFloat));
     PositionCapLabels();
 }
 
@@ -212,22 +213,23 @@ void RewardWithCapDetailPopulator::PositionCapLabels() const {
     // Each label marks another cap. The label inside the bar is only needed for three different caps. Otherwise, the
     // permanent cap moves to the label below the bar.
     if (permanentCap != defendersCap && defendersCap != fullCap) {
-        PositionCapLabel(*labelInsideBar, permanentCap);
-        PositionCapLabel(*labelAboveBar, defendersCap);
-        PositionCapLabel(*labelBelowBar, fullCap);
+        ShowCapLabel(*capLabelInsideBar, permanentCap);
+        ShowCapLabel(*capLabelAboveBar, defendersCap);
+        ShowCapLabel(*capLabelBelowBar, fullCap);
     } else {
-        labelInsideBar->Node().SetActive(false);
-        PositionCapLabel(*labelAboveBar, fullCap != permanentCap ? std::optional(fullCap) : std::nullopt);
-        PositionCapLabel(*labelBelowBar, permanentCap);
+        capLabelInsideBar->Node().SetActive(false);
+        if (fullCap != permanentCap)
+            ShowCapLabel(*capLabelAboveBar, fullCap);
+        else
+            capLabelAboveBar->Node().SetActive(false);
+        ShowCapLabel(*capLabelBelowBar, permanentCap);
     }
 }
 
-void RewardWithCapDetailPopulator::PositionCapLabel(Text& label, std::optional<float> value) const {
-    label.Node().SetActive(value.has_value());
-    if (!value)
-        return;
-    label.SetText(LocalizationUtility::FormatDouble(*value, /*shortenDecimal=*/true, /*shortenToKilo=*/true));
-    const Vector2 anchor(ShareOfBar(*value), 0.5f);
+void RewardWithCapDetailPopulator::ShowCapLabel(Text& label, float cap) const {
+    label.Node().SetActive(true);
+    label.SetText(LocalizationUtility::FormatDouble(cap, /*shortenDecimal=*/true, /*shortenToKilo=*/true));
+    const Vector2 anchor(ShareOfBar(cap), 0.5f);
     label.GetRectTransform().SetAnchors(anchor, anchor);
     label.GetRectTransform().SetAnchoredPosition({0, 0});
 }
@@ -248,10 +250,11 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcer
         if (!heroes.empty() && heroes.front())
             AddAttributesForReinforcedHome(reinforcerAttributes, *heroes.front());
     }
-    // Rewards that aren't resources never have reinforcers. For them, `GetProtectedCapWith` would return the cap of the
-    // resource with the same id.
+    // Only resources have reinforcers. Other rewards must return here, because `GetProtectedCapWith` takes `rewardId`
+    // for the id of a resource.
     if (reinforcerAttributes.IsEmpty())
         return GetProtectedCapWithDefenders();
+    // The filter only applies to the player's own heroes, and not to the reinforcers.
     return ResourceRewardDetailFactory::GetProtectedCapWith(reinforcerAttributes, rewardId, protectedCapContext,
                                                             HeroService::GetDefendingHeroSourceFilterFn());
 }
@@ -268,7 +271,8 @@ void RewardWithCapDetailPopulator::OnGetMore() {
         const int64_t cap = rewardType == RewardType::RESOURCE
                                 ? SaturatingCast<int64_t>(GetProtectedCapWithDefenders())
                                 : DetailFactory().GetOwnedCap(rewardId, /*offsetAmount=*/0);
-        // The player needs no certain amount, so the view gets a cap instead. It only shows the cap of energy.
+        // The view expects an amount, but the player needs no certain one, so this passes a cap. The view shows it for
+        // energy, and not for resources.
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap,
                                                                     /*isWholeAmountNeeded=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {

@@ -40,14 +40,14 @@ private:
     void OnOtherUserInfoReceived(const Ref<OtherUsersHeroesInfo>& info);
 
     /// Whether the player can only own a limited amount of the reward.
-    bool IsAmountLimited() const;
+    bool HasStorageCap() const;
     void PopulateUnchangingData();
     void PopulateRewardAmountAndCap();
     void PopulateProtectedCaps();
     void PopulateCountdown();
     void PositionCapLabels() const;
-    /// Moves the label to `value` on the bar. Hides the label if `value` isn't set.
-    void PositionCapLabel(Text& label, std::optional<float> value) const;
+    /// Shows the label with the cap, at the cap's position on the bar.
+    void ShowCapLabel(Text& label, float cap) const;
     float ShareOfBar(float value) const;
 
     float GetProtectedCapWithDefenders() const;
@@ -57,9 +57,9 @@ private:
     void OnGetMore();
 
     /// This and the next two labels mark the caps on the bar. The parent of each label must be as wide as the bar.
-    Handle<Text> labelInsideBar;
-    Handle<Text> labelAboveBar;
-    Handle<Text> labelBelowBar;
+    Handle<Text> capLabelInsideBar;
+    Handle<Text> capLabelAboveBar;
+    Handle<Text> capLabelBelowBar;
     ViewLayerPair storeDialog;
     ViewLayerPair protectedCapInfoDialog;
 

@@ -17,7 +17,8 @@ std::string NameOfReward(RewardType type, int id) {
 
 /// Returns the name of the resource or the energy that the item grants. Returns an empty text for other items.
 std::string NameOfGrantedReward(const InventoryItemDatum& entry) {
-    const Ref<CounterUnit> item = InventoryService::GetItem(entry.rewardId);
+    const int itemId = entry.rewardId;
+    const Ref<CounterUnit> item = InventoryService::GetItem(itemId);
     if (InventoryItemDatumExtension::IsResourceToken(entry))
         return NameOfReward(RewardType::RESOURCE, item.As<ResourceTokenCounterUnit>()->resourceType);
     if (InventoryItemDatumExtension::IsEnergyToken(entry))
@@ -88,7 +89,8 @@ void UseMultipleItemViewPopulator::PopulateAmount() {
     widgetData["use_value_text"] = FormatValue(SaturatingCast<int64_t>(gainedValue));
     widgetData["will_own_value_text"] =
         FormatValue(SaturatingCast<int64_t>(static_cast<double>(ownedValue) + gainedValue));
-    widgetData["target_value_text"] = FormatValue(timer ? timer->GetTimeRemaining() : request.targetValue.value_or(0));
+    widgetData["target_value_text"] =
+        FormatValue(timerToSpeedUp ? timerToSpeedUp->GetTimeRemaining() : request.targetValue.value_or(0));
     widgetData["use_amount_number"] = currentAmount;
     widgetData["max_amount_number"] = maximumAmount;
 }
