@@ -33,6 +33,7 @@ void EquipmentAttributeDriver::OnUserEquipmentInstancesDiff(
     std::vector<Ref<UserEquipmentInstance>> oldAndNewPieces = previousPieces.Values();
     for (const int64_t instanceId : previousPieces.Keys())
         oldAndNewPieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
+    // Writes the attributes of the heroes and rooms that have these pieces.
     OnEquipmentEntitiesUpdate(oldAndNewPieces);
 }
 
@@ -67,15 +68,13 @@ void EquipmentAttributeDriver::WriteAttributesOf(EntityType entityType, int64_t 
         return;
     // Both entries are always written, even if they are empty. Otherwise, the attributes of a piece that has left its
     // slot would remain in the store.
-    Dictionary<bool, AttributeValues> valuesByIsGlobal{{true, {}}, {false, {}}};
+    Dictionary<bool, AttributeValues> sums{{/*affectsWholePlayer=*/true, {}}, {/*affectsWholePlayer=*/false, {}}};
     for (const auto& [slotId, piece] : slotsByWearer->Get(entityId)) {
-        for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece)) {
-            AttributeValues& sum = valuesByIsGlobal[isGlobal];
-            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), /*target=*/sum);
-        }
+        for (const auto& [affectsWholePlayer, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))
+            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), /*target=*/sums[affectsWholePlayer]);
     }
-    for (const auto& [isGlobal, values] : valuesByIsGlobal)
-        attributeStore->WriteAttributesToStore(values, {*GetSourceType(entityType, isGlobal), entityId});
+    for (const auto& [affectsWholePlayer, values] : sums)
+        attributeStore->WriteAttributesToStore(values, {*GetSourceType(entityType, affectsWholePlayer), entityId});
 }
 
 } // namespace Pellory

@@ -80,8 +80,8 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
 // set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const bool isOwned = userEquipmentInstances.Contains(instanceId);
-    // Only the loss of a stored piece counts. `MarkEquipmentInstancesViewedForSlot` removes ids from earlier launches
-    // whose pieces are gone.
+    // The set can also contain ids of pieces that aren't stored any more. They stay in it until
+    // `MarkEquipmentInstancesViewedForSlot` removes them.
     if (!row)
         return isOwned && unviewedEquipmentInstanceIds.Remove(instanceId);
     // The first game state contains the furniture that the player already had.
@@ -107,6 +107,8 @@ bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipment
 // if it still contains this piece, because an earlier row of the same answer may already have put another piece there.
 void EquipmentStore::StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece) {
     const Ref<UserEquipmentInstance> oldPiece = userEquipmentInstances.Get(instanceId);
+    // Heroes and rooms have separate dictionaries. The result is null if there is no such piece, or if it isn't
+    // equipped.
     if (SlotsByWearer* slotsByWearer = FindSlotsByWearer(oldPiece)) {
         EquippedSlots slots = slotsByWearer->Get(*oldPiece->attachedEntityId);
         if (slots.Get(oldPiece->attachedSlotId) == oldPiece) {

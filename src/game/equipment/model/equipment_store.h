@@ -100,7 +100,7 @@ public:
     SimpleObservable<> previewedEquipmentObservable;
 
 private:
-    using EquipmentTest = std::function<bool(const Equipment&)>;
+    using EquipmentPredicate = std::function<bool(const Equipment&)>;
 
     void OnTechTreeUpdated(const Ref<AccessibleTechTree>& tables);
     bool TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
@@ -117,10 +117,10 @@ private:
     void Save(const char* key, const HashSet<T>& items);
     void OnUnviewedInstancesChanged();
     void ForgetUnboxedKindsWithoutPieces();
-    void MarkProductsViewed(const EquipmentTest& test);
+    void MarkProductsViewed(const EquipmentPredicate& predicate);
     Ref<Equipment> EquipmentOfStoredPiece(int64_t instanceId) const;
-    HashSet<int64_t> UnviewedInstanceIds(const EquipmentTest& test) const;
-    HashSet<int64_t> EquipmentIdsOfUnviewedProducts(const EquipmentTest& test) const;
+    HashSet<int64_t> UnviewedInstanceIds(const EquipmentPredicate& predicate) const;
+    HashSet<int64_t> EquipmentIdsOfUnviewedProducts(const EquipmentPredicate& predicate) const;
     HashSet<int64_t> UnpreviewedIds(EntityType entityType, const std::string& slotId) const;
 
     AggregatedTransactional equipmentInstanceTrx;

@@ -14,14 +14,14 @@ auto FitsSlot(EntityType entityType, const std::string& slotId) {
     };
 }
 
-/// Returns the keys of the products on sale whose equipment passes `test`.
-std::vector<EquipmentProductKey> ProductsWhere(const std::function<bool(const Equipment&)>& test) {
+/// Returns the keys of the products on sale whose equipment fulfils `predicate`.
+std::vector<EquipmentProductKey> ProductsWhere(const std::function<bool(const Equipment&)>& predicate) {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
         return {};
     std::vector<EquipmentProductKey> keys;
     for (const auto& [equipmentId, products] : tables->equipmentProducts) {
-        if (const Ref<Equipment>& equipment = tables->equipment[equipmentId]; !equipment || !test(*equipment))
+        if (const Ref<Equipment>& equipment = tables->equipment[equipmentId]; !equipment || !predicate(*equipment))
             continue;
         for (const auto& [productId, product] : products) {
             if (product && EquipmentProductExtension::IsOnSale(*product))
@@ -109,18 +109,18 @@ HashSet<int64_t> EquipmentStore::GetUnviewedEquipmentProductIdsInSlot(EntityType
     return EquipmentIdsOfUnviewedProducts(FitsSlot(entityType, slotId));
 }
 
-HashSet<int64_t> EquipmentStore::UnviewedInstanceIds(const EquipmentTest& test) const {
+HashSet<int64_t> EquipmentStore::UnviewedInstanceIds(const EquipmentPredicate& predicate) const {
     HashSet<int64_t> ids;
     for (const int64_t instanceId : unviewedEquipmentInstanceIds) {
-        if (const Ref<Equipment> equipment = EquipmentOfStoredPiece(instanceId); equipment && test(*equipment))
+        if (const Ref<Equipment> equipment = EquipmentOfStoredPiece(instanceId); equipment && predicate(*equipment))
             ids.Add(instanceId);
     }
     return ids;
 }
 
-HashSet<int64_t> EquipmentStore::EquipmentIdsOfUnviewedProducts(const EquipmentTest& test) const {
+HashSet<int64_t> EquipmentStore::EquipmentIdsOfUnviewedProducts(const EquipmentPredicate& predicate) const {
     HashSet<int64_t> ids;
-    for (const EquipmentProductKey& product : ProductsWhere(test)) {
+    for (const EquipmentProductKey& product : ProductsWhere(predicate)) {
         if (!viewedEquipmentProducts.Contains(product))
             ids.Add(product.equipmentId);
     }
@@ -178,8 +178,8 @@ void EquipmentStore::MarkAllEquipmentProductsViewed() {
     MarkProductsViewed(&Equipment::active);
 }
 
-void EquipmentStore::MarkProductsViewed(const EquipmentTest& test) {
-    const std::vector<EquipmentProductKey> products = ProductsWhere(test);
+void EquipmentStore::MarkProductsViewed(const EquipmentPredicate& predicate) {
+    const std::vector<EquipmentProductKey> products = ProductsWhere(predicate);
     if (products.empty())
         return;
     viewedEquipmentProducts.AddAll(products);

@@ -53,14 +53,13 @@ std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipmen
 }
 
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
-                                                         const Extension::Unlocks& giftUnlocks) {
-    // The attributes of furniture in another player's home are unknown.
+                                                         const Extension::Unlocks& randomAttributesOfGift) {
     if (piece.isOnlyLookKnown)
         return {};
     // The server has chosen the attributes of these unlocks at random. If the piece is another player's gift, they come
-    // from `giftUnlocks`, because the store only contains those of the player's own pieces.
+    // from `randomAttributesOfGift`, because the store only contains those of the player's own pieces.
     Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
-    for (const auto& [unlockId, unlock] : giftUnlocks)
+    for (const auto& [unlockId, unlock] : randomAttributesOfGift)
         randomUnlocks.Set(unlockId, unlock);
 
     const Ref<Equipment> equipment = Extension::GetEquipmentTechTree(piece);
@@ -69,9 +68,9 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
         if (const auto cluster = FindClusterOfUnlock(equipment, piece.equipmentId, unlockId, unlock->poolItemId))
             clusters.push_back(*cluster);
     }
-    // Without a record, `FindClusterOfUnlock` has logged an error for each unlock.
     if (!equipment)
         return clusters;
+    // `vector1d` and `vector2d` name the tracks on which the values depend.
     for (const auto& [unlockId, unlock] : equipment->staticAttributeUnlocks) {
         if (AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
             clusters.push_back({.secondTrack = unlock->vector2d,
@@ -84,21 +83,21 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
 
 Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece,
                                               const CalculableAttributeCluster& cluster, const std::string& curveId) {
-    const auto* curve = TechTreeStore::Tables().equipmentAttribute2dCurves.Find(curveId);
-    if (!curve) {
+    const auto* curveRows = TechTreeStore::Tables().equipmentAttribute2dCurves.Find(curveId);
+    if (!curveRows) {
         Logging::LogError("Missing EquipmentAttribute2DCurve {0} for attribute cluster {1}", curveId,
                           cluster.attributeClusterId);
         return nullptr;
     }
     const int progression = Extension::GetTrackProgression(piece, *cluster.secondTrack);
-    if (const Ref<EquipmentAttribute2DCurve> row = curve->Get(progression); IsActiveRow(row))
+    if (const Ref<EquipmentAttribute2DCurve> row = curveRows->Get(progression); IsActiveRow(row))
         return row;
-    // The message says "1DCurve", but `curveId` is that of the 2D curve.
     Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", progression,
                       curveId);
     return nullptr;
 }
 
+/// Returns the piece's value of one attribute in the cluster. `curveId` names the curve from which it is read.
 std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
                                           const std::string& curveId) {
     // If the values depend on two tracks, `curveId` is that of a 2D curve. The second track selects a row of this
@@ -128,11 +127,11 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
 
 EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const Piece& piece,
                                                                            EquipmentAttributes sumSoFar,
-                                                                           const Unlocks& giftUnlocks) {
+                                                                           const Unlocks& randomAttributesOfGift) {
     // The result always has both entries, even if the piece has no such attributes.
-    sumSoFar.TryAdd(/*isGlobal=*/true, {});
-    sumSoFar.TryAdd(/*isGlobal=*/false, {});
-    for (const auto& cluster : UnlockedClusters(piece, giftUnlocks)) {
+    sumSoFar.TryAdd(/*affectsWholePlayer=*/true, {});
+    sumSoFar.TryAdd(/*affectsWholePlayer=*/false, {});
+    for (const auto& cluster : UnlockedClusters(piece, randomAttributesOfGift)) {
         const auto* items = TechTreeStore::Tables().equipmentAttributeClusters.Find(cluster.attributeClusterId);
         if (!items) {
             Logging::LogError("Missing EquipmentAttributeClusterItem cluster {0} for Equipment {1}",
@@ -149,8 +148,9 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
 
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
-                                                                               const Unlocks& giftUnlocks) {
-    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, giftUnlocks)) {
+                                                                               const Unlocks& randomAttributesOfGift) {
+    for (const auto& [affectsWholePlayer, values] :
+         GetEquipmentAttributes(piece, /*sumSoFar=*/{}, randomAttributesOfGift)) {
         for (const auto& [name, value] : values) {
             // Players only see what the furniture adds.
             if (value > 0)
@@ -168,8 +168,8 @@ AttributeSources UserEquipmentInstanceExtension::GetUserEquipmentAttributes(cons
         return {};
     const EntityType wearerType = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
     AttributeSources sources;
-    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece)) {
-        if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearerType, isGlobal))
+    for (const auto& [affectsWholePlayer, values] : GetEquipmentAttributes(piece)) {
+        if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearerType, affectsWholePlayer))
             sources.Set({*sourceType, equipment->equipmentId},
                         EquipmentAttributeDriver::GetFloatifiedAttributes(values));
     }

@@ -102,13 +102,13 @@ public:
     static std::vector<Ref<RewardDescription>> GetSellRewardDescriptions(const Piece& piece);
 
     /// Adds the attributes of the piece to `sumSoFar`, and returns the new sum. The random attributes of the player's
-    /// own pieces come from the store. If the piece is another player's gift, pass them in `giftUnlocks`.
+    /// own pieces come from the store. If the piece is another player's gift, pass them in `randomAttributesOfGift`.
     static EquipmentAttributes GetEquipmentAttributes(const Piece& piece, EquipmentAttributes sumSoFar = {},
-                                                      const Unlocks& giftUnlocks = {});
+                                                      const Unlocks& randomAttributesOfGift = {});
     /// Like `GetEquipmentAttributes`, but returns all attributes in one dictionary, whether they affect the whole
     /// player or only the hero or room with the piece. Leaves out values that aren't positive.
     static AttributeValues GetCombinedEquipmentAttributes(const Piece& piece, AttributeValues sumSoFar = {},
-                                                          const Unlocks& giftUnlocks = {});
+                                                          const Unlocks& randomAttributesOfGift = {});
     /// Returns the piece's attributes in the form that the parameter `injected` of `AttributeService::Query` needs. The
     /// id in each key is the equipment id.
     static AttributeSources GetUserEquipmentAttributes(const Piece& piece);

@@ -159,9 +159,10 @@ std::optional<std::vector<Ref<Reward>>> UserEquipmentInstanceExtension::GetUpgra
     if (!curveId)
         return std::nullopt;
     std::vector<Ref<Reward>> costs;
+    // If the upgrade is free, `curveId` is empty, and the curve is, too.
     const auto& curve = TechTreeStore::Tables().equipmentUpgradeCost1dCurves[*curveId];
-    for (const Ref<EquipmentUpgradeCost1DCurve>& row : curve.Get(GetTrackProgression(piece, track) + 1))
-        costs.push_back(EquipmentUpgradeCost1DCurveExtension::GetCost(*row));
+    for (const auto& costRow : curve.Get(GetTrackProgression(piece, track) + 1))
+        costs.push_back(EquipmentUpgradeCost1DCurveExtension::GetCost(*costRow));
     return costs;
 }
 
@@ -199,7 +200,8 @@ std::vector<Ref<RewardDescription>> UserEquipmentInstanceExtension::GetSellRewar
     const std::optional<std::string> curveId = equipment ? SellCurveId(piece, *equipment) : std::nullopt;
     if (!curveId)
         return {};
-    // The rewards depend on this track. It is set, because `SellCurveId` returns null without it.
+    // `SellCurveId` has checked that this track is set. If the rewards also depend on a second track, `curveId` already
+    // takes it into account.
     const Track firstTrack = *equipment->sellValueDeterminant1D;
     const int progression = GetTrackProgression(piece, firstTrack);
     const auto* rows = TechTreeStore::Tables().equipmentSellValue1dCurves[*curveId].Find(progression);

@@ -91,6 +91,7 @@ Ref<UserEquipmentInstance> FurnitureDetailDialogPopulator::FindPiece() const {
     return EquipmentStore::Instance().userEquipmentInstances.Get(targetEquipmentInstanceId);
 }
 
+// Fills in the hero or room for which the player has opened this view. There may be none.
 void FurnitureDetailDialogPopulator::PopulateTarget() {
     const auto showTarget = [this](const std::string& image, const std::string& name) {
         widgetData["has_target"] = true;
@@ -123,6 +124,7 @@ void FurnitureDetailDialogPopulator::PopulatePiece(const PieceRef& pieceBeforeCh
     if (UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(targetSlot.entityType)))
         tabs.Add(RecycleTab(*piece));
     widgetData["tabs"] = tabs;
+    // The base class uses the titles of the tabs as names in the metrics.
     UpdateTabData(tabs);
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
 }

@@ -50,17 +50,19 @@ int RateForPurchase(const FurnitureSlot& slot, bool isPreferred) {
     return bestRating;
 }
 
+bool CanImprove(const FurnitureSlot& slot) {
+    const Ref<UserEquipmentInstance> piece = slot.Piece();
+    return piece && std::ranges::any_of(EnumValues<EquipmentProgressionType>(), [&](auto track) {
+               return UserEquipmentInstanceExtension::CanUpgradeTrack(*piece, track, /*ignoreCost=*/true);
+           });
+}
+
 /// Rates the slot as a place where the player can improve furniture. Whether they can afford an improvement counts more
 /// than `isPreferred`. Returns 0 if the slot contains no furniture that can be improved.
 int RateForImprovement(const FurnitureSlot& slot, bool isPreferred) {
-    const Ref<UserEquipmentInstance> piece = slot.Piece();
-    const bool canImprove =
-        piece && std::ranges::any_of(EnumValues<EquipmentProgressionType>(), [&](auto track) {
-            return UserEquipmentInstanceExtension::CanUpgradeTrack(*piece, track, /*ignoreCost=*/true);
-        });
-    if (!canImprove)
+    if (!CanImprove(slot))
         return 0;
-    const bool canAfford = UserEquipmentInstanceExtension::CanUpgrade(*piece);
+    const bool canAfford = UserEquipmentInstanceExtension::CanUpgrade(*slot.Piece());
     return 1 + 2 * canAfford + isPreferred;
 }
 
@@ -84,10 +86,8 @@ ListRef FurnitureGuide::WhereToBuy(std::string_view preferredSlotIdPrefix) {
 
 ListRef FurnitureGuide::WhereToImprove(std::string_view preferredSlotIdPrefix) {
     const FurnitureSlot slot = BestRatedSlot(preferredSlotIdPrefix, &RateForImprovement);
-    // Even the best slot is rated 0 if no furniture can be improved, whether the slot is preferred or not. The player
-    // can then buy a piece to improve later.
-    const bool canImproveAny = !slot.slotId.empty() && RateForImprovement(slot, /*isPreferred=*/false) > 0;
-    if (!canImproveAny)
+    // If not even the best slot has furniture to improve, the player can buy a piece and improve it later.
+    if (slot.slotId.empty() || !CanImprove(slot))
         return WhereToBuy(preferredSlotIdPrefix);
     const auto& [entityType, entityId, slotId] = slot;
     return ViewLayerPairExtension::ToViewParams(

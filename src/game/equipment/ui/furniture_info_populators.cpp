@@ -18,7 +18,7 @@ protected:
 
 private:
     Ref<UserEquipmentInstance> equipmentInstance;
-    UserEquipmentInstanceExtension::Unlocks giftUnlocks;
+    UserEquipmentInstanceExtension::Unlocks randomAttributesOfGift;
 };
 
 /// Shows everything about the piece that the player gets by buying a product.
@@ -38,11 +38,11 @@ void FurnitureInfoPopulator::RuntimeSetup(const ListRef& args) {
     equipmentInstance = pieceOrId.IsInteger()
                             ? EquipmentStore::Instance().userEquipmentInstances.Get(pieceOrId.As<int64_t>())
                             : pieceOrId.As<Ref<UserEquipmentInstance>>();
-    giftUnlocks = args.Get(1).AsOr<UserEquipmentInstanceExtension::Unlocks>();
+    randomAttributesOfGift = args.Get(1).AsOr<UserEquipmentInstanceExtension::Unlocks>();
 }
 
 void FurnitureInfoPopulator::StartRuntimePopulating() {
-    FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(widgetData, equipmentInstance, giftUnlocks);
+    FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(widgetData, equipmentInstance, randomAttributesOfGift);
 }
 
 void FurnitureProductInfoPopulator::RuntimeSetup(const ListRef& args) {

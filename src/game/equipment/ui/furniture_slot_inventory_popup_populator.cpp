@@ -177,13 +177,14 @@ void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int 
     grid.JumpToDataIndex(
         index,
         {.useSpacing = true, .ease = scrollTweenType, .seconds = scrollTweenTime, .onComplete = {this, onArrived}});
-    PublishPreview(candidate);
+    ShowPreviewInRoomAndHud(candidate);
 }
 
 void FurnitureSlotInventoryPopupPopulator::PresentBubble(EnhancedGridWidget& grid, int index) {
     const RecyclingScroller& scroller = grid.Scroller();
     // The list has scrolled to the entry that the player has tapped, to open a bubble beside it. If the player has
-    // stopped the scrolling, the entry may be out of sight. Then no bubble opens.
+    // stopped the scrolling, the entry may be out of sight. Then no bubble opens, and `CloseBubble` only clears the
+    // selection and its preview.
     if (!scroller.ActiveCell(grid.GetCellIndexAtDataIndex(index)))
         return CloseBubble();
     // `OnScrolled` closes the bubble when the list has moved too far from this position. If the list was pulled beyond
@@ -211,7 +212,7 @@ void FurnitureSlotInventoryPopupPopulator::CloseBubble() {
 
 // Shows the candidate in the room, and in the HUD how it would change the player's status. For a product,
 // `candidate->instance` is a temporary piece.
-void FurnitureSlotInventoryPopupPopulator::PublishPreview(const Ref<EquipmentPreviewDatum>& candidate) const {
+void FurnitureSlotInventoryPopupPopulator::ShowPreviewInRoomAndHud(const Ref<EquipmentPreviewDatum>& candidate) const {
     const Ref<UserEquipmentInstance> pieceInSlot = slot.Piece();
     if (pieceInSlot && pieceInSlot->instanceId == candidate->instance->instanceId)
         return ClearPreview();

@@ -71,7 +71,7 @@ private:
     void Select(EnhancedGridWidget& grid, int index, const Ref<EquipmentPreviewDatum>& candidate);
     void PresentBubble(EnhancedGridWidget& grid, int index);
     void CloseBubble();
-    void PublishPreview(const Ref<EquipmentPreviewDatum>& candidate) const;
+    void ShowPreviewInRoomAndHud(const Ref<EquipmentPreviewDatum>& candidate) const;
     void ClearPreview() const;
 
     std::string inventoryChildView;

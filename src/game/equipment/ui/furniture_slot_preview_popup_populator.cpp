@@ -122,7 +122,8 @@ void FurnitureSlotPreviewPopupPopulator::PopulateEmptySlot() {
     widgetData["attribute_count"] = 0;
 }
 
-// Guidance finds the buttons of this popup by these parameters. A link without a slot fits every slot.
+// Guidance finds the buttons of this popup by these parameters. The button for choosing furniture can be found by each
+// piece that fits the slot.
 void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
     const auto linkTo = [this](const std::optional<std::string>& slotId, std::optional<Track> track) {
         return FurnitureWidgetDataFactory::GetNavigationLinkParams(slot.entityType, slot.entityId, slotId,

@@ -55,10 +55,10 @@ private:
     Handle<Dropdown> dropdown;
     Handle<SceneNode> ascendTransform;
     Handle<SceneNode> clearSearchButton;
-    /// Sorts and filters the list. If the view's XML doesn't set this, `Setup` creates it from `dataSorterSetupData`.
+    /// Sorts and filters the list. If the view's XML doesn't set this, `Setup` creates it from `sorterSettings`.
     Handle<WidgetDataSorter> dataSorter;
-    WidgetDataSorter::SetupData dataSorterSetupData;
-    std::string dataSorterFilterKey;
+    WidgetDataSorter::SetupData sorterSettings;
+    std::string searchedTextKey;
     ViewLayerPair viewSearchItemPopup;
     Vector3 scaleAscend{1, -1, 1};
     Vector3 scaleDescend{1, 1, 1};
@@ -75,10 +75,11 @@ void FurnitureSortingSection::Setup(const ListRef&) {
     dropdown->onValueChanged.Remove({this, &FurnitureSortingSection::OnOptionChanged});
     dropdown->onValueChanged.Add({this, &FurnitureSortingSection::OnOptionChanged});
 
+    // Creates the sorter, unless the view's XML has set one.
     if (!dataSorter) {
-        dataSorter = dataSorterSetupData.Setup();
+        dataSorter = sorterSettings.Setup();
         dataSorter->SetSortKey(sortingOptions.at(0).key);
-        dataSorter->SetFilterKey(dataSorterFilterKey);
+        dataSorter->SetFilterKey(searchedTextKey);
     }
     UpdateAscendImage();
     UpdateSorterFilter("", /*refresh=*/false);
@@ -123,7 +124,7 @@ bool FurnitureSortingSection::HasResults(const std::string& text) {
     // The populator adds all its cells to this list. The dry run then filters them without changing what is shown.
     const ListRef cells;
     collectCellsToSearch.Invoke(cells);
-    return !dataSorter->DryRunUpdateCollection(cells, dataSorterFilterKey, text).empty();
+    return !dataSorter->DryRunUpdateCollection(cells, searchedTextKey, text).empty();
 }
 
 bool FurnitureSortingSection::OnSearchConfirmed(const std::string& text) {
@@ -153,10 +154,11 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("ascendTransform", &Self::ascendTransform)
         .Add("clearSearchObject", &Self::clearSearchButton)
         .Add("dataSorter", &Self::dataSorter)
-        .Add("dataSorterSetupData", &Self::dataSorterSetupData)
-        .Add("filterKey", &Self::dataSorterFilterKey)
+        .Add("dataSorterSetupData", &Self::sorterSettings)
+        .Add("filterKey", &Self::searchedTextKey)
         .Add("searchView", &Self::viewSearchItemPopup)
         .Add("beforeSorting", &Self::beforeSorting)
+        // Named after `DryRunUpdateCollection`, which searches the collected cells without changing the list.
         .Add("dryRun", &Self::collectCellsToSearch);
 }
 

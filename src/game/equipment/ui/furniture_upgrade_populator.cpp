@@ -40,6 +40,7 @@ void FurnitureUpgradePopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&FurnitureUpgradePopulator::RefreshCosts, PlayerBalances);
 }
 
+// A "progression vector" is a track. Its action, such as "Tier Up", is the title of the popup.
 void FurnitureUpgradePopulator::PopulateTrack() {
     const ProgressionVectorProperties& track =
         *progressionVectorConfig->GetProgressionVectorProperties(progressionType);

@@ -107,6 +107,7 @@ void FurnitureWidgetDataFactory::PopulateLoadingCell(const DictionaryRef& data) 
     data["attribute_icon"] = AttributeWidgetDataFactory::EMPTY_ICON_ASSET;
 }
 
+// `entityType`, `entityId` and `slotId` name the slot that the player wants to fill with the piece, if there is one.
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const DictionaryRef& data, const Piece& piece,
                                                                EntityType entityType, int entityId,
                                                                const std::string& slotId) {
@@ -159,9 +160,9 @@ void FurnitureWidgetDataFactory::PopulateEquipmentProductForSlot(const Dictionar
     data["can_buy"] = isUnlocked && ICloneableRewardExtensions::CanAfford(product->costs);
     data["product_params"] = ListRef{Value(product)};
     data["furniture_item_new_value"] = EquipmentStore::Instance().IsUnviewedEquipmentProduct(*product);
-    // Contains only the first cost, because the card has no space for more.
+    // The card in the list shows only the first cost. The bubble that opens beside the card shows all.
     data["cost"] = FirstCostOf(*product);
-    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, product->costs,
+    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/ListRef(), product->costs,
                                                                  /*shouldRemoveHiddenRewards=*/false);
 }
 
@@ -173,21 +174,21 @@ DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Re
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                               const Unlocks& giftUnlocks) {
+                                                               const Unlocks& randomAttributesOfGift) {
     if (!piece)
         return;
-    PopulateEquipmentAttributes(data, piece, giftUnlocks);
+    PopulateEquipmentAttributes(data, piece, randomAttributesOfGift);
     PopulateEquipmentProgression(data, piece);
     PopulateEquipmentDisplayData(data, piece);
     PopulateEquipmentCard(data, piece->equipmentId);
 }
 
 void FurnitureWidgetDataFactory::PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                                             const Unlocks& giftUnlocks) {
+                                                             const Unlocks& randomAttributesOfGift) {
     if (!piece)
         return;
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
-        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, giftUnlocks));
+        Pieces::GetCombinedEquipmentAttributes(*piece, /*sumSoFar=*/{}, randomAttributesOfGift));
     data["attributes"] = attributes;
     data["attribute_count"] = attributes.Count();
 }
@@ -213,7 +214,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRe
     data["furniture_image_address"] = picture;
     data["furniture_item_img"] = picture;
     data["furniture_rarity"] = piece->cProgression;
-    // Reward cards and gifts number the rarities in another way.
+    // Reward cards and gifts show this number instead.
     data["furniture_display_rarity"] = Pieces::GetDisplayRarity(*piece);
     data["furniture_description_text"] = Pieces::GetDescription(*piece);
     data["is_giftable"] = equipment && PelloryEquipmentExtension::IsGiftable(*equipment);
@@ -285,8 +286,9 @@ void FurnitureWidgetDataFactory::PopulateUpgradeCosts(const DictionaryRef& data,
     if (Pieces::IsMaxProgression(piece, track))
         return;
     const auto upgradeCost = Pieces::GetUpgradeCost(piece, track).value_or(std::vector<Ref<Reward>>());
-    const ListRef costs =
-        RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, upgradeCost, /*shouldRemoveHiddenRewards=*/false);
+    const ListRef costs = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/ListRef(), upgradeCost,
+                                                                       /*shouldRemoveHiddenRewards=*/false);
+    // Despite its name, this key is about whichever track the button raises.
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
     data["costs"] = costs;
     data["enable_costs"] = !costs.IsEmpty();

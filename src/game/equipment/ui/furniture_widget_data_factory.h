@@ -51,9 +51,9 @@ public:
 
     /// Sets all data about the piece, by calling the next three functions and `PopulateEquipmentCard`.
     static void PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
-                                              const Unlocks& giftUnlocks = {});
+                                              const Unlocks& randomAttributesOfGift = {});
     static void PopulateEquipmentAttributes(const DictionaryRef& data, const Ref<Piece>& piece,
-                                            const Unlocks& giftUnlocks = {});
+                                            const Unlocks& randomAttributesOfGift = {});
     static void PopulateEquipmentProgression(const DictionaryRef& data, const Ref<Piece>& piece);
     static void PopulateEquipmentDisplayData(const DictionaryRef& data, const Ref<Piece>& piece);
 
@@ -79,9 +79,9 @@ public:
                                                    const EquipmentUtils::EquipmentFilter& filter = {});
     /// Returns a tab with a list of the given pieces, which the player can filter by slot. The next function returns
     /// only the data of the tab's page. Both return null if there are no pieces.
-    static std::optional<DictionaryRef> PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
+    static std::optional<DictionaryRef> PopulateUserEquipmentWithFilterSlotGroup(const std::string& slotGroupId,
                                                                                  const PiecesBySlot& piecesBySlot);
-    static std::optional<DictionaryRef> PopulateUserEquipmentWithFilterDictionary(const std::string& mainGroupId,
+    static std::optional<DictionaryRef> PopulateUserEquipmentWithFilterDictionary(const std::string& slotGroupId,
                                                                                   const PiecesBySlot& piecesBySlot);
 
     static std::string GetSafeAttributeIcon(const Piece& piece);

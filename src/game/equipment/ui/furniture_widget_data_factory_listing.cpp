@@ -65,19 +65,19 @@ ListRef FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::s
 
 // Returns a tab whose list the player can filter by slot.
 std::optional<DictionaryRef>
-FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& mainGroupId,
+FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& slotGroupId,
                                                                      const PiecesBySlot& piecesBySlot) {
-    const auto page = PopulateUserEquipmentWithFilterDictionary(mainGroupId, piecesBySlot);
+    const auto page = PopulateUserEquipmentWithFilterDictionary(slotGroupId, piecesBySlot);
     if (!page)
         return std::nullopt;
     return InventoryWidgetDataFactory::PopulateCategoryTab(
-        EquipmentListingConfig::Instance().GetMainDisplayName(mainGroupId),
+        EquipmentListingConfig::Instance().GetMainDisplayName(slotGroupId),
         "UI/Layouts/Inventory/FurnitureCategoryWithFilterTabPage", *page);
 }
 
 // Returns the page of a tab with a slot filter. Its dropdown has an option for all slots, and one for each slot.
 std::optional<DictionaryRef>
-FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std::string& mainGroupId,
+FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std::string& slotGroupId,
                                                                       const PiecesBySlot& piecesBySlot) {
     const DictionaryRef cellsBySlotId;
     for (const auto& [slotId, pieces] : piecesBySlot) {
@@ -89,7 +89,7 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
 
     std::vector<std::string> options = cellsBySlotId.Keys();
     SortBy(options, [&](const std::string& slotId) {
-        return IndexOrLast(EquipmentListingConfig::Instance().GetSlotIndex(mainGroupId, slotId));
+        return IndexOrLast(EquipmentListingConfig::Instance().GetSlotIndex(slotGroupId, slotId));
     });
     const ListRef allCells;
     for (const std::string& slotId : options)
@@ -98,7 +98,7 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
     options.insert(options.begin(), optionForAllSlots);
     cellsBySlotId[optionForAllSlots] = allCells;
 
-    return DictionaryRef{{MAIN_GROUP_ID_KEY, mainGroupId},
+    return DictionaryRef{{MAIN_GROUP_ID_KEY, slotGroupId},
                          {"dropdown_options", options},
                          {"option_data_dict", cellsBySlotId},
                          {"search_popup_title", EquipmentUtils::searchPopupTitle},

@@ -117,11 +117,10 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
                                                            Failure failure) {
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
-    // `DisplayViewIfCostsUnmet` checks the costs below. If the tables lack them, `CanUpgradeTrackWithReason` returns
-    // false, so `*costs` is safe.
-    const bool checksCostsLater = costs.has_value();
-    if (!UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
-                                                                   /*ignoreCost=*/checksCostsLater)) {
+    // Ignores known costs, because `DisplayViewIfCostsUnmet` checks them below.
+    const bool canUpgrade = UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
+                                                                                      /*ignoreCost=*/costs.has_value());
+    if (!canUpgrade || !costs) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::FurnitureError, reason);
         return false;
     }
