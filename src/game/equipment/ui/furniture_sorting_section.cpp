@@ -59,7 +59,7 @@ private:
     Handle<WidgetDataSorter> dataSorter;
     WidgetDataSorter::SetupData sorterSettings;
     std::string searchedTextKey;
-    ViewLayerPair viewSearchItemPopup;
+    ViewLayerPair searchPopupView;
     Vector3 scaleAscend{1, -1, 1};
     Vector3 scaleDescend{1, 1, 1};
 };
@@ -115,7 +115,7 @@ void FurnitureSortingSection::ToggleAscend() {
 
 void FurnitureSortingSection::OpenSearchItem() {
     ViewManager::Instance().PresentView(
-        viewSearchItemPopup,
+        searchPopupView,
         SearchItemPopupPopulator::BuildArgs(TextOf("search_popup_title"), TextOf("search_popup_description"),
                                             {this, &FurnitureSortingSection::OnSearchConfirmed}));
 }
@@ -156,7 +156,7 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("dataSorter", &Self::dataSorter)
         .Add("dataSorterSetupData", &Self::sorterSettings)
         .Add("filterKey", &Self::searchedTextKey)
-        .Add("searchView", &Self::viewSearchItemPopup)
+        .Add("searchView", &Self::searchPopupView)
         .Add("beforeSorting", &Self::beforeSorting)
         // Named after `DryRunUpdateCollection`, which searches the collected cells without changing the list.
         .Add("dryRun", &Self::collectCellsToSearch);

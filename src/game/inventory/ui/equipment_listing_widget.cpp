@@ -19,7 +19,7 @@ void EquipmentListingWidget::Describe(Fields<EquipmentListingWidget>& fields) {
     fields.Inherit<Widget>()
         .Add("dropdown", &Self::dropdown)
         .Add("list", &Self::listWidgetModel)
-        .Add("search", &Self::viewSearchItemPopup)
+        .Add("search", &Self::searchPopupView)
         .Add("clearSearch", &Self::clearSearchButton)
         .Add("onUpdateFilter", &Self::onUpdateFilterMethodKey);
 }
@@ -91,7 +91,7 @@ ListRef EquipmentListingWidget::FilteredCells(const std::string& text) const {
 
 void EquipmentListingWidget::OpenSearchItem() {
     ViewManager::Instance().PresentView(
-        viewSearchItemPopup,
+        searchPopupView,
         SearchItemPopupPopulator::BuildArgs(TextOf("search_popup_title"), TextOf("search_popup_description"),
                                             {this, &EquipmentListingWidget::OnSearchConfirmed}));
 }

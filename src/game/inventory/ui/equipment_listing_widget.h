@@ -39,7 +39,7 @@ private:
 
     Handle<Dropdown> dropdown;
     Handle<WidgetModel> listWidgetModel;
-    ViewLayerPair viewSearchItemPopup;
+    ViewLayerPair searchPopupView;
     Handle<SceneNode> clearSearchButton;
     std::string onUpdateFilterMethodKey;
 
