@@ -42,12 +42,12 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
          success, failure, {.retry = retry, .mustTakeEffectOnce = true});
 }
 
-void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
+void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& videoTicketId, int researchId, int level,
                                                   int64_t expectedCompletionDate, Success success,
                                                   RemoteFailureCallback<> failure, bool retry) {
     // A ticket can only be used once, so it does no harm if the server receives this call twice.
     Call("game/item/speedup_research_rewarded_video/",
-         {{"ticket_id", ticketId},
+         {{"ticket_id", videoTicketId},
           {"research_id", researchId},
           {"level", level},
           {"expected_completion_date", expectedCompletionDate}},

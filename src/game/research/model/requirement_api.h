@@ -22,7 +22,7 @@ public:
     static void SpeedupResearchWithTokens(int researchId, int level, int speedupTokenId, int64_t amount,
                                           int64_t expectedCompletionDate, Success success,
                                           RemoteFailureCallback<> failure, bool retry);
-    static void SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId, int level,
+    static void SpeedupResearchRewardedVideo(const std::string& videoTicketId, int researchId, int level,
                                              int64_t expectedCompletionDate, Success success,
                                              RemoteFailureCallback<> failure, bool retry);
 };

@@ -14,7 +14,7 @@ void RequirementAttributeDriver::WriteSources() {
     for (const auto& [id, userRequirement] : observedStore->userRequirements) {
         const Ref<RequirementLevel> level = UserRequirementExtension::GetCurrentRequirementLevel(*userRequirement);
         if (level && UserRequirementExtension::NotExpired(*userRequirement))
-            attributeStore->MergeAttributes(level->attributes, grantedAttributes);
+            attributeStore->MergeAttributes(level->attributes, /*target=*/grantedAttributes);
     }
     attributeStore->WriteAttributesToStore(grantedAttributes, PermanentAttributeSourceId::SOURCE_ID_REQUIREMENT);
 }

@@ -101,8 +101,9 @@ Routine RequirementStore::CheckExpiredRequirements() {
         int64_t nextExpiry = std::numeric_limits<int64_t>::max();
         for (const int64_t id : expirableRequirements.ToVector()) {
             const Ref<UserRequirement> userRequirement = userRequirements.Get(id);
-            const bool willExpire = userRequirement && UserRequirementExtension::CanExpire(*userRequirement);
-            if (willExpire) {
+            // `CanExpire` returns true only until the expiry date.
+            const bool expiresLater = userRequirement && UserRequirementExtension::CanExpire(*userRequirement);
+            if (expiresLater) {
                 nextExpiry = std::min(nextExpiry, *userRequirement->expiryDate);
             } else {
                 expirableRequirements.Remove(id);

@@ -54,9 +54,11 @@ Ref<RequirementCategory> RequirementTechTreeUtils::GetRequirementCategory(int ca
 Dictionary<int, Ref<RequirementCategory>>
 RequirementTechTreeUtils::GetRequirementCategoriesByType(RequirementType type) {
     Dictionary<int, Ref<RequirementCategory>> matches;
-    for (const Ref<RequirementCategory>& each : Categories()) {
-        if (each && each->type == type)
-            matches.Set(each->category, each);
+    for (const Ref<RequirementCategory>& category : Categories()) {
+        if (!category || category->type != type)
+            continue;
+        const int categoryId = category->category;
+        matches.Set(categoryId, category);
     }
     return matches;
 }

@@ -135,10 +135,9 @@ HashSet<Ref<ResearchAttributeEntry>>
 ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
                                                              const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
-    // Each rule names an attribute that raises the group.
+    // Each rule names an attribute that raises the group. The attribute's entry lists the requirements that raise it.
     AttributeTechTreeUtils::ForEachActiveRule(
-        groupName,
-        [&](const std::string& /*attributeName*/, const Ref<AttributeView>& attribute, const AttributeGroup& rule) {
+        groupName, [&](const std::string&, const Ref<AttributeView>& attribute, const AttributeGroup& rule) {
             if (AttributeService::ContextMatchRule(rule, attribute, context))
                 entries.Add(GetAttributeRequirementEntry(rule.attributeName));
         });
@@ -148,16 +147,16 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {
-    // Each result is a requirement with the level that raises the group, or with 0 if the player has reached this
-    // level.
-    std::vector<RequirementAttributeProcessed> results;
+    // Chooses one level for each requirement that raises the group. The level is 0 if the player has already reached
+    // all levels that do so.
+    std::vector<RequirementAttributeProcessed> levelsToResearch;
     for (const Ref<ResearchAttributeEntry>& entry : GetRequirementsForAttributeGroup(groupName, context)) {
         for (const auto& [id, levels] : entry->requirementsDict) {
-            if (const auto result = ChooseLevelToResearch(entry->attributeId, id, levels))
-                results.push_back(*result);
+            if (const auto levelToResearch = ChooseLevelToResearch(entry->attributeId, id, levels))
+                levelsToResearch.push_back(*levelToResearch);
         }
     }
-    return results;
+    return levelsToResearch;
 }
 
 std::optional<RequirementAttributeProcessed>

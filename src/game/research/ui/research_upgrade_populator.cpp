@@ -119,6 +119,7 @@ void ResearchUpgradePopulator::OnDataUpdate() {
     ResearchWidgetDataFactory::PopulateResearch(widgetData, *requirement, callbacks);
     widgetData["is_researchable"] = widgetData.Get("can_start_upgrade");
 
+    // For a research that the player has never done, this is a new record at level 0.
     const Ref<UserRequirement> userRequirement = RequirementUserDataUtils::GetUserRequirementSafe(researchId);
     const Ref<RequirementLevel> nextLevel = UserRequirementExtension::GetNextRequirementLevel(*userRequirement);
     const ListRef infoPage = AttributeWidgetDataFactory::PopulateAttributeProgressionList(
@@ -167,7 +168,9 @@ void ResearchUpgradePopulator::AddPrerequisitesAndCosts(const CellList& cells,
     if (nextLevel.prerequisites) {
         using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
         cells.AddHeader(LocalizedString("Requirement"));
-        PrerequisiteWidgetDataFactory::Populate(cells, nextLevel.prerequisites, {TEXT_PREREQUISITE, BASIC_PREREQUISITE},
+        // In this view, the cells of all basic prerequisites look the same.
+        PrerequisiteWidgetDataFactory::Populate(cells, nextLevel.prerequisites,
+                                                /*cellTypes=*/{TEXT_PREREQUISITE, BASIC_PREREQUISITE},
                                                 /*useUniversalCellForBasicPrerequisites=*/true);
     }
     if (const auto costs = RequirementLevelExtension::GetCostsAsRewardList(nextLevel); !costs.empty()) {

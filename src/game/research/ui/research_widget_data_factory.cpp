@@ -68,6 +68,7 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearch(const DictionaryRef& d
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     data["navigation_link_params"] =
         DictionaryRef{{"category_id", ToText(requirement.category)}, {"research_id", ToText(requirement.id)}};
+    // The level is green if it can be raised now, or if it is the highest one.
     data["is_level_highlighted"] = !isOngoing && (canStart || !nextLevel);
     return data;
 }
@@ -110,6 +111,7 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearchCategory(const Dictiona
     return data;
 }
 
+/// A reward can be a requirement that expires, such as a perk. The view then shows how long it lasts.
 void RequirementWidgetDataFactory::PopulateRequirementReward(const DictionaryRef& data, int requirementId, int level) {
     const Ref<RequirementLevel> grantedLevel = LevelOf(requirementId, level);
     if (!grantedLevel || !grantedLevel->expiryDurationSeconds)

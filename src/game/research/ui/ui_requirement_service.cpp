@@ -132,12 +132,12 @@ void UIRequirementService::CompleteResearchWithPoints(int researchId, const Hand
                                                endCallAnd(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
-void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
+void UIRequirementService::SpeedupResearchRewardedVideo(const std::string& videoTicketId, int researchId,
                                                         const Handle<SceneNode>& rewardOrigin) {
     if (const Ref<Research> research = OngoingResearch(researchId)) {
         RequirementAPI::SpeedupResearchRewardedVideo(
-            ticketId, researchId, research->level, TrackerOf(researchId)->FinishTime(), RevealRewardsFrom(rewardOrigin),
-            GetPlayerFacingFailureCallback(), /*retry=*/false);
+            videoTicketId, researchId, research->level, TrackerOf(researchId)->FinishTime(),
+            RevealRewardsFrom(rewardOrigin), GetPlayerFacingFailureCallback(), /*retry=*/false);
     }
 }
 

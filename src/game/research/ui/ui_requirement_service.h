@@ -28,7 +28,7 @@ public:
                                  RemoteFailureCallback<> failureCallback = {});
     /// Completes the research immediately for points. Doesn't check whether the player has enough points.
     static void CompleteResearchWithPoints(int researchId, const Handle<SceneNode>& rewardOrigin);
-    static void SpeedupResearchRewardedVideo(const std::string& ticketId, int researchId,
+    static void SpeedupResearchRewardedVideo(const std::string& videoTicketId, int researchId,
                                              const Handle<SceneNode>& rewardOrigin);
     static void RequestHelpForResearch(int researchId);
 
