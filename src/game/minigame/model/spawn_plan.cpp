@@ -6,9 +6,8 @@
 namespace Pellory::Streamer {
 namespace {
 
-/// The shortest time in seconds between two items of a wave that has no fixed number of items. If their interval were
-/// 0, all of them would spawn at once.
-constexpr double shortestInterval = 0.05;
+/// The shortest time in seconds between two items of a wave that has no fixed number of items.
+constexpr double shortestEndlessInterval = 0.05;
 
 double RandomInterval(const ScheduledItem& schedule) {
     return std::max<double>(schedule.GetRandomSpawnRate(), 0);
@@ -23,11 +22,12 @@ void AddWave(std::vector<Spawn>& spawns, const Ref<ScheduledItem>& schedule, dou
             break;
         spawns.push_back({.schedule = schedule, .size = schedule->GetRandomSize(), .time = time});
         const double interval = RandomInterval(*schedule);
-        time += isEndless ? std::max(interval, shortestInterval) : interval;
+        // With an interval of 0, all items of an endless wave would spawn at once.
+        time += isEndless ? std::max(interval, shortestEndlessInterval) : interval;
     }
 
-    // The warm-up adds items before the wave, and goes back in time from its beginning. An item that would spawn before
-    // the run spawns at the run's beginning instead, and stands still for as long as it would have been too early.
+    // The warm-up adds items before the wave, and goes back in time from its beginning. Items that would spawn before
+    // the run spawn at its beginning instead. They wait for different times there, so that they don't all move at once.
     double warmupTime = delay;
     for (int i = 0; i < std::min(schedule->preWarmupCount, SpawnPlan::maxItemsInWave); ++i) {
         warmupTime -= RandomInterval(*schedule);

@@ -237,6 +237,7 @@ void StreamerLevelEditor::CreateCopyAndPasteButtons(SceneNode& parent, const Ref
     AddButtonThatRebuildsForm(parent, "Copy To Default", [schedule] { CopySchedule(*DefaultSchedule(), *schedule); });
 }
 
+/// Creates the form fields with which `schedule` is edited.
 void StreamerLevelEditor::CreateScheduledItem(SceneNode& parent, const Ref<ScheduledItem>& schedule,
                                               const std::string& prefix) const {
     const Form form(pool);

@@ -18,6 +18,7 @@ void RequiredItemController::Describe(Fields<RequiredItemController>& fields) {
         .Add("frameRingTargetRotation", &Self::frameRingTargetRotation)
         .Add("energyField", &Self::onBonusEnergyFieldParticleSystem)
         .Add("glowExplosion", &Self::bonusGlowExplosionParticleSystem)
+        // The next two fields are colours.
         .Add("ringColor", &Self::blueProgressRing)
         .Add("bonusRingColor", &Self::pinkProgressRing)
         .Add("bonusPunchVibrato", &Self::bonusPunchVibrato)

@@ -225,6 +225,7 @@ void StreamerPopulator::OnCompleted() {
     if (won)
         streamerSettings->selectedLevel =
             std::clamp(streamerSettings->selectedLevel + 1, 0, streamerSettings->LevelsCount() - 1);
+    // The server counts the run, even if the player has lost.
     streamerSettings->CompleteLevel(won, currentLevelIndex, {this, &StreamerPopulator::OnRunCounted});
     MiniGameTracking::LogMiniGameCompleted(streamerSettings->Type(), currentLevelIndex, won, state->TargetPoints(),
                                            state->CollectedPoints());
@@ -237,7 +238,8 @@ Routine StreamerPopulator::StartExitSequence() {
     if (phase == Phase::Left)
         co_return;
     const bool won = state->LevelWon();
-    // The popup's main button claims the rewards after a win. After a loss, it only leaves the game.
+    // The popup's main button claims the rewards after a win. After a loss, it only leaves the game, and a second
+    // button calls `retry`.
     const auto claim = [this, won](const Handle<SceneNode>& button) {
         if (won)
             CollectRewards(button);
