@@ -84,12 +84,12 @@ void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dicti
          {.retry = retry, .mustTakeEffectOnce = true});
 }
 
-void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
+void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& videoTicketId, int heroType, int nextTier,
                                              int64_t expectedCompletionDate, Success success, Failure failure,
                                              bool retry) {
     // A ticket can only be used once, so it does no harm if the server receives this call twice.
     Call("game/hero/speedup_tier_up_with_rewarded_video",
-         {{"ticket_id", ticketId},
+         {{"ticket_id", videoTicketId},
           {"hero_type", heroType},
           {"expected_tier", nextTier},
           {"expected_completion_date", expectedCompletionDate}},

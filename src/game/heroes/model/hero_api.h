@@ -34,7 +34,7 @@ public:
                                         int64_t expectedCompletionDate, Success success, Failure failure, bool retry);
     static void SpeedupTierUpWithResources(int heroType, int nextTier, const Dictionary<int, int>& resources,
                                            Success success, Failure failure, bool retry);
-    static void SpeedupTierUpWithRewardedVideo(const std::string& ticketId, int heroType, int nextTier,
+    static void SpeedupTierUpWithRewardedVideo(const std::string& videoTicketId, int heroType, int nextTier,
                                                int64_t expectedCompletionDate, Success success, Failure failure,
                                                bool retry);
     static void CompleteTierUp(int heroType, int nextTier, Success success, Failure failure, bool retry);

@@ -10,8 +10,8 @@ RemoteParameters TokenParameters(int64_t landId, int speedupTokenId, int64_t amo
             {"expected_completion_date", expectedCompletionDate}};
 }
 
-RemoteParameters VideoParameters(const std::string& ticketId, int64_t landId, int64_t expectedCompletionDate) {
-    return {{"ticket_id", ticketId}, {"land_id", landId}, {"expected_completion_date", expectedCompletionDate}};
+RemoteParameters VideoParameters(const std::string& videoTicketId, int64_t landId, int64_t expectedCompletionDate) {
+    return {{"ticket_id", videoTicketId}, {"land_id", landId}, {"expected_completion_date", expectedCompletionDate}};
 }
 
 } // namespace
@@ -51,11 +51,11 @@ void CityAPI::SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, in
          {.retry = retry, .mustTakeEffectOnce = true});
 }
 
-void CityAPI::SpeedupLandExplorationWithRewardedVideo(const std::string& ticketId, int64_t landId,
+void CityAPI::SpeedupLandExplorationWithRewardedVideo(const std::string& videoTicketId, int64_t landId,
                                                       int64_t expectedCompletionDate, Success success, Failure failure,
                                                       bool retry) {
     Call("game/city/speedup_land_exploration_with_rewarded_video/",
-         VideoParameters(ticketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));
+         VideoParameters(videoTicketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));
 }
 
 void CityAPI::StartBuildingConstruction(int64_t landId, int buildingId, int buildingLevel, bool usePoints,
@@ -81,11 +81,11 @@ void CityAPI::SpeedupBuildingConstructionToken(int64_t landId, int speedupTokenI
          {.retry = retry, .mustTakeEffectOnce = true});
 }
 
-void CityAPI::SpeedupBuildingConstructionRewardedVideo(const std::string& ticketId, int64_t landId,
+void CityAPI::SpeedupBuildingConstructionRewardedVideo(const std::string& videoTicketId, int64_t landId,
                                                        int64_t expectedCompletionDate, Success success, Failure failure,
                                                        bool retry) {
     Call("game/city/speedup_building_construction_rewarded_video/",
-         VideoParameters(ticketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));
+         VideoParameters(videoTicketId, landId, expectedCompletionDate), success, failure, OverSocket(retry));
 }
 
 void CityAPI::CompleteBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry) {

@@ -26,7 +26,7 @@ public:
     static void SpeedupLandExplorationToken(int64_t landId, int speedupTokenId, int amount,
                                             int64_t expectedCompletionDate, Success success, Failure failure,
                                             bool retry);
-    static void SpeedupLandExplorationWithRewardedVideo(const std::string& ticketId, int64_t landId,
+    static void SpeedupLandExplorationWithRewardedVideo(const std::string& videoTicketId, int64_t landId,
                                                         int64_t expectedCompletionDate, Success success,
                                                         Failure failure, bool retry);
 
@@ -37,7 +37,7 @@ public:
     static void SpeedupBuildingConstructionToken(int64_t landId, int speedupTokenId, int64_t amount,
                                                  int64_t expectedCompletionDate, Success success, Failure failure,
                                                  bool retry);
-    static void SpeedupBuildingConstructionRewardedVideo(const std::string& ticketId, int64_t landId,
+    static void SpeedupBuildingConstructionRewardedVideo(const std::string& videoTicketId, int64_t landId,
                                                          int64_t expectedCompletionDate, Success success,
                                                          Failure failure, bool retry);
     static void CompleteBuildingConstruction(int64_t landId, Success success, Failure failure, bool retry);

@@ -37,7 +37,8 @@ void GoHomeAndThen(const Completion<>& action) {
         action();
 }
 
-void GoToLayer(LayerType type, const Completion<>& onTransitionComplete) {
+/// `HomeSceneLayerManager` calls the floors layers.
+void GoToFloor(LayerType type, const Completion<>& onTransitionComplete) {
     GoHomeAndThen([=] {
         HomeSceneLayerManager& layers = HomeSceneLayerManager::Instance();
         // Ends a running change of the floor first. Until then, `GetCurrentLayerType` returns the type of the old
@@ -71,11 +72,11 @@ CityAPI::Success PlayFinishedSoundAndThen(const Completion<>& then) {
 } // namespace
 
 void UIHomeService::GoToMainLayer(Completion<> onTransitionComplete) {
-    GoToLayer(LayerType::Main, onTransitionComplete);
+    GoToFloor(LayerType::Main, onTransitionComplete);
 }
 
 void UIHomeService::GoToRazezeLayer(Completion<> onTransitionComplete) {
-    GoToLayer(LayerType::Razeze, onTransitionComplete);
+    GoToFloor(LayerType::Razeze, onTransitionComplete);
 }
 
 void UIHomeService::GoToFloorOfRoom(int landId, Completion<> onTransitionComplete) {
@@ -142,9 +143,10 @@ void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
                                          markEndedAndThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
 }
 
-void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess) {
+void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& videoTicketId, int landId,
+                                                     Completion<> onSuccess) {
     if (const auto timer = ConstructionTimer(landId))
-        CityAPI::SpeedupBuildingConstructionRewardedVideo(ticketId, landId, timer->FinishTime(),
+        CityAPI::SpeedupBuildingConstructionRewardedVideo(videoTicketId, landId, timer->FinishTime(),
                                                           PlayFinishedSoundAndThen(onSuccess),
                                                           GetPlayerFacingFailureCallback(), /*retry=*/false);
 }

@@ -46,7 +46,8 @@ public:
 
     /// Pays points to finish the construction immediately. The caller must check that the player has enough points.
     static void ConstructionSpeedup(int landId, Completion<> onSuccess = {});
-    static void ConstructionSpeedupRewardedVideo(const std::string& ticketId, int landId, Completion<> onSuccess = {});
+    static void ConstructionSpeedupRewardedVideo(const std::string& videoTicketId, int landId,
+                                                 Completion<> onSuccess = {});
     static void CompleteConstruction(int landId, Completion<> onSuccess = {}, RemoteFailureCallback<> onFailure = {});
     static void RequestHelpForConstruction(int landId);
     /// Whether a call of `ConstructionSpeedup` or `CompleteConstruction` is under way for this land. Until its answer
