@@ -51,7 +51,8 @@ ConstructableBuildings CollectConstructableBuildings() {
     SortBy(buildings, &Building::sortType);
     ConstructableBuildings constructable;
     for (const Ref<Building>& building : buildings) {
-        // A building without a requirement for the number of its kind can't be built.
+        // The levels of this requirement allow the first building of this kind, the second one, and so on. A building
+        // without it can't be built.
         const Ref<BuildingStats> firstLevel = building->stats.Get(1);
         if (firstLevel && firstLevel->countRequirementId)
             AddConstructableBuilding(building, *firstLevel->countRequirementId, constructable);

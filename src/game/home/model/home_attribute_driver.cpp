@@ -16,7 +16,7 @@ void HomeAttributeDriver::WriteSources() {
     for (const auto& [landId, land] : observedStore->userLands) {
         const Ref<BuildingStats> stats = UserLandStateExtension::GetBuildingStats(*land);
         if (stats && land->state == LandState::BUILT)
-            attributeStore->MergeAttributes(stats->attributes, grantedAttributes);
+            attributeStore->MergeAttributes(stats->attributes, /*target=*/grantedAttributes);
     }
     attributeStore->WriteAttributesToStore(grantedAttributes, PermanentAttributeSourceId::SOURCE_ID_BUILDING);
 }

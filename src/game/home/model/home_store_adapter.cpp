@@ -32,15 +32,16 @@ void HomeStoreAdapter::TriggerEquipmentUpdate(const EquippedSlots& oldSlots, con
 
 void HomeStoreOwnerAdapter::Register(int roomId, const EquipmentObserver& onEquipmentUpdated,
                                      const LandObserver& onUserLandUpdated) {
+    // The base class only remembers `onEquipmentUpdated`, for `TriggerEquipmentUpdate`.
     HomeStoreAdapter::Register(roomId, onEquipmentUpdated, onUserLandUpdated);
     if (roomObservations.IsEmpty())
-        StartSharedObservations();
+        StartObservationsForAllRooms();
     ObservationSet& observations = roomObservations[roomId];
     observations.ObserveKey(CityStore::Instance().userLands, roomId, onUserLandUpdated);
     observations.ObserveKey(EquipmentStore::Instance().equippedSlotsByLandId, roomId, onEquipmentUpdated);
 }
 
-void HomeStoreOwnerAdapter::StartSharedObservations() {
+void HomeStoreOwnerAdapter::StartObservationsForAllRooms() {
     // The rooms read the furniture from this adapter, so the arguments can be empty.
     const ObserverCallback<> refreshRooms{this, [this] { TriggerEquipmentUpdate(/*oldSlots=*/{}, /*newSlots=*/{}); }};
     sharedObservations.Observe(CityStore::Instance().userConstructions,

@@ -60,7 +60,7 @@ public:
     Ref<UserEquipmentInstance> GetEquipmentInstance(int roomId, const std::string& slotId) const override;
 
 private:
-    void StartSharedObservations();
+    void StartObservationsForAllRooms();
 
     /// The observations that all rooms share. They exist while at least one room is registered.
     ObservationSet sharedObservations;

@@ -61,7 +61,7 @@ void FurnishedRoomController::OnRoomWillFocus() {
     } else {
         roomPopulator->OnFurnitureSlotSelected.Add({this, &FurnishedRoomController::OnFurnitureSlotSelected});
         VignetteController::Instance().Focus(Node());
-        OnFocusEffectsChanged(/*isFocused=*/true);
+        ApplyFocusEffects(/*isFocused=*/true);
     }
     PresentRoomScreen();
 }
@@ -75,7 +75,7 @@ void FurnishedRoomController::OnRoomWillLoseFocus() {
         AbstractRoomController::OnRoomWillLoseFocus();
         roomPopulator->OnFurnitureSlotSelected.Remove({this, &FurnishedRoomController::OnFurnitureSlotSelected});
         VignetteController::Instance().Unfocus();
-        OnFocusEffectsChanged(/*isFocused=*/false);
+        ApplyFocusEffects(/*isFocused=*/false);
     }
     if (const std::optional<ViewHash> view = std::exchange(roomViewHash, std::nullopt))
         ViewManager::Instance().DismissView(*view);

@@ -44,7 +44,7 @@ protected:
     /// there is no view for the room, as in another player's home.
     virtual void PresentRoomScreen() = 0;
     /// Runs when the room gets or loses the focus, but not when the camera moves between the room and its slots.
-    virtual void OnFocusEffectsChanged(bool isFocused) = 0;
+    virtual void ApplyFocusEffects(bool isFocused) = 0;
     virtual bool KeepsBadgeOfSelectedSlot() const = 0;
 
     /// Observes the home events of this land. Ends the observations for the previous land.

@@ -31,13 +31,14 @@ void FurnitureSlotButtonWidget::SetupSlot(Handle<WidgetModel> model, std::string
 }
 
 void FurnitureSlotAssetController::OnCreate() {
-    for (const Ref<SceneNode>& target : Node().Children()) {
+    for (const Ref<SceneNode>& touchTarget : Node().Children()) {
         // The button gets its arguments from the slot's widget model, and its callback from the room's populator above
         // this model.
-        const Handle<FurnitureSlotButtonWidget> button = target->AddComponent<FurnitureSlotButtonWidget>();
-        button->SetupSlot(target->GetComponentInChildren<WidgetModel>(Inactive::Include), "open_furniture_slot",
+        const Handle<FurnitureSlotButtonWidget> button = touchTarget->AddComponent<FurnitureSlotButtonWidget>();
+        button->SetupSlot(touchTarget->GetComponentInChildren<WidgetModel>(Inactive::Include), "open_furniture_slot",
                           "furniture_slot_preview_params");
-        target->AddComponent<CameraTouchHandler>()->onTouch.Add({button, &FurnitureSlotButtonWidget::OnButtonClick});
+        touchTarget->AddComponent<CameraTouchHandler>()->onTouch.Add(
+            {button, &FurnitureSlotButtonWidget::OnButtonClick});
     }
 }
 

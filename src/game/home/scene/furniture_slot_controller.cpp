@@ -89,8 +89,7 @@ void FurnitureSlotController::Select(bool showHighlight) {
 void FurnitureSlotController::OnPrefabWillBeRemoved(Handle<SceneNode> piece, Callback<> cancelRemoval) {
     // `FinishUnequip` destroys the old furniture when its animation has ended.
     cancelRemoval();
-    // Ends the animations that are still running in this slot. `equipTween` must be the last one, because completing
-    // `unequipTween` may start it.
+    // Completing `unequipTween` destroys its furniture. This may start `equipTween`, which is therefore killed last.
     unequipTween.Complete();
     equipTween.Kill();
     Unequip(piece);
@@ -179,7 +178,7 @@ void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onCo
         return onComplete.InvokeIfSet();
     const auto onHidden = [this, onComplete] {
         Node().SetLocalPosition({});
-        // From its first call on, `Select` makes the slot animate new furniture.
+        // The slot animates its new furniture only if it has been selected before.
         Select(/*showHighlight=*/false);
         onComplete.InvokeIfSet();
     };

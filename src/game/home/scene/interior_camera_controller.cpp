@@ -37,8 +37,8 @@ void InteriorCameraController::OnCreate() {
 void InteriorCameraController::OnUpdate() {
     // Stops the camera while the finger rests on the screen. `Pan` isn't called then, and the camera would repeat its
     // last movement.
-    const bool hasPanned = std::exchange(hasPannedThisFrame, false);
-    if (isPanning && !hasPanned)
+    const bool hasDragged = std::exchange(hasDraggedThisFrame, false);
+    if (isDragging && !hasDragged)
         panStep = {};
     if (!IsAnimating())
         FollowGestures();
@@ -49,7 +49,7 @@ void InteriorCameraController::OnUpdate() {
 
 void InteriorCameraController::OnFixedUpdate() {
     const float overscroll = VerticalOverscroll();
-    if (!IsAnimating() && !isPanning)
+    if (!IsAnimating() && !isDragging)
         SlowDownOrReturnToBounds();
     if (!cameraBoundsAnimationPlaying && !focused && delegate)
         delegate->HandleVerticalOverscrollUpdate(overscroll);
@@ -81,8 +81,8 @@ Vector3 InteriorCameraController::GetTargetPosition(Vector2 screenPosition) cons
     return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPosition));
 }
 
-/// Returns where the camera must be to show `position` at this point of the screen, but doesn't move it there. The
-/// camera gets its new rotation and size already here, because `ScreenPointToRay` depends on them.
+/// Returns where the camera must be to show `position` at this point of the screen, even if that is beyond its bounds.
+/// Doesn't move the camera, but already changes its rotation and size, because `ScreenPointToRay` depends on them.
 Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
                                                  Vector2 normalizedScreenPosition) {
     CameraTransform().SetLocalRotation(cameraTemplate.Rotation());
@@ -133,13 +133,14 @@ void InteriorCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenP
     // A killed tween doesn't run its `OnComplete`.
     if (wasReturningToBounds)
         EndTweenedMove();
+    // A focused camera doesn't follow the finger.
     if (!focused) {
         const Vector3 fromOnGround = GetTargetPosition(fromScreenPosition);
         const Vector3 toOnGround = GetTargetPosition(toScreenPosition);
         panStep = fromOnGround - toOnGround;
     }
-    isPanning = true;
-    hasPannedThisFrame = true;
+    isDragging = true;
+    hasDraggedThisFrame = true;
 }
 
 void InteriorCameraController::Zoom(float scale) {
@@ -154,7 +155,7 @@ void InteriorCameraController::FollowGestures() {
         zoomChanged = false;
         cameraComponent->SetOrthographicSize(UnfocusedSize());
     }
-    if (isPanning && panStep.SqrMagnitude() > epsilon) {
+    if (isDragging && panStep.SqrMagnitude() > epsilon) {
         unfocusedPosition += panStep;
         hasUnappliedPan = true;
     }
@@ -174,7 +175,7 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
         if (isOutside)
             panStep *= settings.panFriction;
         unfocusedPosition += panStep;
-        // `FollowGestures` then moves the camera.
+        // `FollowGestures` then moves the camera there, but only a part of the way beyond its bounds.
         hasUnappliedPan = true;
     }
 

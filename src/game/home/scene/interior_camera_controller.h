@@ -58,7 +58,7 @@ public:
     static constexpr std::array MANAGED_ANIMATION_IDS{OVERSCROLL_RETURN_ANIMATION_ID, CAMERA_BOUNDS_ANIMATION_ID};
 
     void Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) override;
-    void OnPanEnd(Vector2) override { isPanning = false; }
+    void OnPanEnd(Vector2) override { isDragging = false; }
     void Zoom(float scale) override;
     void OnZoomComplete(float, bool) override {}
 
@@ -146,8 +146,8 @@ private:
     Vector3 groundToCamera;
     /// The camera's last movement by a pan. After the pan, each fixed update repeats it with less distance.
     Vector3 panStep;
-    bool isPanning = false;
-    bool hasPannedThisFrame = false;
+    bool isDragging = false;
+    bool hasDraggedThisFrame = false;
     bool hasUnappliedPan = false;
     float zoomMultiplier = 1;
     bool zoomChanged = false;

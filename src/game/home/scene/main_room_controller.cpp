@@ -68,7 +68,7 @@ void MainRoomController::PresentRoomScreen() {
     PresentWhileFocused(isUpgradeRequested || needsRenovation ? roomUpgradePair : roomViewPair, {landId});
 }
 
-void MainRoomController::OnFocusEffectsChanged(bool isFocused) {
+void MainRoomController::ApplyFocusEffects(bool isFocused) {
     isFocused ? Populator().OnRoomFocus() : Populator().OnRoomUnfocus();
     for (const Handle<FurnitureSlotController>& slot : slotControllersToHideOnFocus)
         isFocused ? slot->Hide(hideSlotAnimationDuration) : slot->Show(hideSlotAnimationDuration);

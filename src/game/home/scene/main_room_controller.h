@@ -33,7 +33,7 @@ protected:
     bool ShouldRoomFocus() override { return true; }
     void ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data) override;
     void PresentRoomScreen() override;
-    void OnFocusEffectsChanged(bool isFocused) override;
+    void ApplyFocusEffects(bool isFocused) override;
     bool KeepsBadgeOfSelectedSlot() const override { return false; }
 
 private:

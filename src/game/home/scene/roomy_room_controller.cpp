@@ -82,7 +82,7 @@ void RoomyRoomController::OnRoomWillFocus() {
         FurnishedRoomController::OnRoomWillFocus();
 }
 
-void RoomyRoomController::OnFocusEffectsChanged(bool isFocused) {
+void RoomyRoomController::ApplyFocusEffects(bool isFocused) {
     isFocused ? Populator().OnRoomFocus() : Populator().OnRoomUnfocus();
 }
 

@@ -28,7 +28,7 @@ protected:
     bool ShouldRoomFocus() override;
     void OnRoomWillFocus() override;
     void PresentRoomScreen() override;
-    void OnFocusEffectsChanged(bool isFocused) override;
+    void ApplyFocusEffects(bool isFocused) override;
     bool KeepsBadgeOfSelectedSlot() const override { return true; }
 
 private:

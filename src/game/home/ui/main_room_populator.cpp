@@ -226,7 +226,7 @@ void MainRoomPopulator::OnUserLandConstructionUpdate() {
         tracker->ObserveState({this, &MainRoomPopulator::OnConstructionStateChanged});
         OnConstructionTimerStarted.Invoke();
     }
-    // The room can't be upgraded during a construction.
+    // Updates whether the room can be upgraded, which is impossible during a construction.
     PopulateLand();
 }
 
@@ -262,6 +262,7 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
     if (roomIsUnderRenovation || !CityService::IsBuildingUnderConstruction(roomId) ||
         UIHomeService::IsEndingConstruction(roomId))
         return;
+    // The first upgrade of a room is its renovation.
     roomIsUnderRenovation = AwaitsRenovation();
     const Callback<> onAnimationEnded{this, [this] { roomIsUnderRenovation = false; }};
     if (roomIsUnderRenovation)

@@ -63,7 +63,7 @@ void HomeAgentManager::OnDataUpdate() {
             // These heroes are already spread over the home. Each appears at `start`, and walks to another place.
             const Spot& start = GetRandomSpotExcept(usedSpotIds);
             usedSpotIds.Add(start.slotId);
-            CreateAgent(heroId, start, /*fadesIn=*/false);
+            CreateAgent(heroId, /*excludedTarget=*/start, /*fadesIn=*/false);
         } else {
             // Later heroes fade in at a random place, but not at the entrance.
             CreateAgent(heroId, /*excludedTarget=*/slotLocationConfig.entranceLocation, /*fadesIn=*/true);
