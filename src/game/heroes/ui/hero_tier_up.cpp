@@ -63,7 +63,9 @@ void PopulateNextTier(const DictionaryRef& data, const UserHero& hero, const Her
     // `data` itself also describes the first cost, for views without a list of costs.
     if (!costs.empty())
         RewardDetailWidgetDataFactory::PopulateCost(data, *costs.front());
-    data["costs"] = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, costs);
+    const ListRef costCells;
+    RewardDetailWidgetDataFactory::PopulateCosts(costCells, costs);
+    data["costs"] = costCells;
     const ListRef skills = SkillsUnlockedAtNextTier(current, hero);
     data["unlock_ability_list"] = skills;
     data["unlock_ability_list_number"] = skills.Count();
@@ -99,7 +101,7 @@ Ref<AbstractTimerTracker> UncompletedTierUpTimer(int heroType) {
 
 } // namespace
 
-void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) {
+void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detailViews) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
     const Ref<HeroTier> currentTier = UserHeroExtension::GetHeroTier(hero);
     const bool isMaxed = UserHeroExtension::AtMaxTier(hero);
@@ -116,7 +118,7 @@ void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detail) 
     } else {
         const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
         PopulateNextTier(data, hero, *currentTier, *nextTier);
-        data["tier_up_info_params"] = detail.TierInfoParams(hero);
+        data["tier_up_info_params"] = detailViews.TierInfoParams(hero);
     }
     // The timer widget counts down by itself. `PopulateTimer` updates all other values that depend on the time.
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(UncompletedTierUpTimer(hero.heroType));
@@ -127,13 +129,14 @@ void HeroTierUp::PopulateTimer(int heroType) {
     const Ref<AbstractTimerTracker> timer = UncompletedTierUpTimer(heroType);
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     data["timer_enabled"] = timer != nullptr;
+    // The time can be over before the server completes the tier-up.
     const bool hasTimeLeft = timer && timer->IsOngoing();
     data["timer_buttons_enabled"] = hasTimeLeft;
     data["time_left"] = timer ? Value(timer->GetTimeRemainingFormatted()) : Value(0);
     data["instant_cost"] =
         timer ? Value(ResourceUtility::GetResourceCostFormatted(timer->GetSpeedupResourcePrice())) : Value(0);
     data["upgrade_available"] = !timer && hero && UserHeroExtension::CanTierUp(*hero);
-    // Observes the next tick only while the timer is still running.
+    // Observes the next tick only until the tier-up is completed.
     ticks.Clear();
     if (timer) {
         // Hides the duration of the tier-up while the timer is shown. Afterwards, `Populate` shows it again.

@@ -29,7 +29,7 @@ protected:
 private:
     void Refill();
 
-    Ref<RazezeDetailData> detail;
+    Ref<RazezeDetailData> detailViews;
     LocalizedString unlockInfoFormat = "razeze star level {0}";
     LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
     LocalizedString noSkillsToUpgradeErrorMessage = "No more talents to rank up!";
@@ -42,7 +42,7 @@ private:
 void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", [this] { HeroRankUp::Start(heroType, skillUpgradeSuccessMessageFormat); });
     AddCallback("on_ability_detail",
-                [this](const ListRef& params) { detail->ViewAbility(params, *GetViewController()); });
+                [this](const ListRef& params) { detailViews->ViewAbility(params, *GetViewController()); });
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -61,14 +61,14 @@ void HeroUpgradeRankViewPopulator::Refill() {
     if (!hero)
         return Logging::LogError("Invalid user hero.");
     widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
-    detail->UpdateProgressionButtons(widgetData, *hero);
+    detailViews->UpdateProgressionButtons(widgetData, *hero);
     HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat);
 }
 
 void HeroUpgradeRankViewPopulator::Describe(Fields<HeroUpgradeRankViewPopulator>& fields) {
     using Self = HeroUpgradeRankViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("detail", &Self::detail)
+        .Add("detail", &Self::detailViews)
         .Add("unlockInfo", &Self::unlockInfoFormat)
         .Add("successMessage", &Self::skillUpgradeSuccessMessageFormat)
         .Add("nothingLeft", &Self::noSkillsToUpgradeErrorMessage);

@@ -36,7 +36,7 @@ private:
     void EnableControls(bool enabled);
     void OnInventoryBar();
 
-    Ref<RazezeDetailData> detail;
+    Ref<RazezeDetailData> detailViews;
     ViewLayerPair mainLevelUpView;
     /// A row of small hero cards, with which the player scrolls the carousel to another hero.
     ViewLayerPair heroRowView;
@@ -55,12 +55,12 @@ private:
 void RazezeDetailCellPopulator::OnCreate() {
     ChildWidgetPopulator::OnCreate();
     AddCallback("on_level_up", &RazezeDetailCellPopulator::ViewLevelUpTabScreen);
-    AddCallback("on_power_breakdown", [this] { detail->ViewPowerBreakdown(heroType); });
-    AddCallback("on_heal", [this] { detail->ViewHeal(heroType); });
-    AddCallback("on_bio", [this] { detail->ViewBio(heroType); });
-    AddCallback("on_shard_info", [this] { detail->ViewShardInfo(); });
+    AddCallback("on_power_breakdown", [this] { detailViews->ViewPowerBreakdown(heroType); });
+    AddCallback("on_heal", [this] { detailViews->ViewHeal(heroType); });
+    AddCallback("on_bio", [this] { detailViews->ViewBio(heroType); });
+    AddCallback("on_shard_info", [this] { detailViews->ViewShardInfo(); });
     AddCallback("on_ability_detail",
-                [this](const ListRef& params) { detail->ViewAbility(params, carousel->GetMainViewController()); });
+                [this](const ListRef& params) { detailViews->ViewAbility(params, carousel->GetMainViewController()); });
     AddCallback("on_inventory_bar", &RazezeDetailCellPopulator::OnInventoryBar);
 }
 
@@ -73,6 +73,7 @@ void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const Dictionar
         const ObserverCallback<> onUpdate{this, &RazezeDetailCellPopulator::OnHeroUpdate};
         heroObservation.Observe(KeyIn(HeroStore::Instance().userHeroes, heroType), onUpdate);
         heroObservation.Observe(HeroStore::Instance().heroTierTimers, onUpdate);
+        // The player's balances decide which upgrades are available.
         heroObservation.Observe(PlayerBalances, onUpdate);
         widgetData["controls_enabled"] = true;
         PopulateUserHero(*RazezeDetailData::UserHeroToShow(heroType));
@@ -92,9 +93,9 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabButtonArgumentKeys.size(); ++tab)
         widgetData[tabButtonArgumentKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
-    // Writes the shards and "can_hire". `detail` overwrites the other values.
+    // Writes the shards and "can_hire". `detailViews` overwrites the other values.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
-    detail->Populate(widgetData, hero);
+    detailViews->Populate(widgetData, hero);
 }
 
 void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int shownHeroType, int tab) {
@@ -131,7 +132,7 @@ void RazezeDetailCellPopulator::OnInventoryBar() {
 void RazezeDetailCellPopulator::Describe(Fields<RazezeDetailCellPopulator>& fields) {
     using Self = RazezeDetailCellPopulator;
     fields.Inherit<ChildWidgetPopulator>()
-        .Add("detail", &Self::detail)
+        .Add("detail", &Self::detailViews)
         .Add("mainLevelUp", &Self::mainLevelUpView)
         .Add("inventoryScrollBar", &Self::heroRowView)
         .Add("content", &Self::razezeDetailContent)

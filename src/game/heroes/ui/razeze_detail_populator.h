@@ -27,7 +27,7 @@ private:
     void PopulateShards();
     void ViewUpgradeOrMaxedMessage(bool isMaxed, RazezeMaxedAttributeType type, const ViewLayerPair& view) const;
 
-    Ref<RazezeDetailData> detail;
+    Ref<RazezeDetailData> detailViews;
     ViewLayerPair levelUpViewPair;
     ViewLayerPair tierUpViewPair;
     ViewLayerPair rankUpViewPair;

@@ -22,6 +22,7 @@ DictionaryRef RazezeUpgradeLevelBasePopulator::BuildSelection(int heroType, int 
 
 void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
+    // "Attribute" stands for the hero's level, tier or rank here.
     AddCallback("on_maxed_attribute", [this] {
         if (isAtMaximum)
             ViewManager::Instance().PresentView(maxedAttributeViewPair,
@@ -37,7 +38,7 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Dic
         content->Open();
         heroType = selection.Get(HERO_TYPE_DATA_KEY).AsOr(0);
         if (const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType)) {
-            detail->UpdateProgressionButtons(widgetData, *hero);
+            detailViews->UpdateProgressionButtons(widgetData, *hero);
             // `UpdateData` also returns whether the hero has reached the maximum.
             isAtMaximum = UpdateData(*hero);
             const auto playOrStopCelebration = selection.Get(CELEBRATION_DATA_KEY).AsOr<Callback<void(bool)>>();
@@ -50,7 +51,7 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Dic
 void RazezeUpgradeLevelBasePopulator::Describe(Fields<RazezeUpgradeLevelBasePopulator>& fields) {
     using Self = RazezeUpgradeLevelBasePopulator;
     fields.Inherit<ChildWidgetPopulator>()
-        .Add("detail", &Self::detail)
+        .Add("detail", &Self::detailViews)
         .Add("maxedAttribute", &Self::maxedAttributeViewPair)
         .Add("content", &Self::content);
 }

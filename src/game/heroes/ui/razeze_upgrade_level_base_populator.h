@@ -32,7 +32,7 @@ protected:
     /// which the view then celebrates.
     virtual bool UpdateData(const UserHero& hero) = 0;
 
-    Ref<RazezeDetailData> detail;
+    Ref<RazezeDetailData> detailViews;
     int heroType = 0;
 
 private:

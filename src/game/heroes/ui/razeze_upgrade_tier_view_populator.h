@@ -25,7 +25,7 @@ private:
     void UpdateTierInfo();
     void ShowResults(const UserHero& hero, int previousTier);
 
-    Ref<RazezeDetailData> detail;
+    Ref<RazezeDetailData> detailViews;
     ViewLayerPair tierUpCelebrationViewLayerPair;
     HeroTierUp tierUp{*this, widgetData};
     int heroType = 0;
