@@ -70,6 +70,7 @@ void AddRankAttributes(AttributesBySource& totals, const HeroRank& rank) {
     for (const Ref<HeroAbility>& ability : HeroRankExtension::GetAbilities(rank)) {
         if (!ability)
             continue;
+        // `isAbility` only decides whether the attributes belong to the hero's abilities or to the hero.
         const AttributeSourceType sourceType =
             ability->isAbility ? AbilitySourceType(ability->isGlobal) : HeroSourceType(ability->isGlobal);
         AddAttributes(totals[sourceType], ability->attributes);
@@ -115,7 +116,7 @@ void HeroAttributeDriver::WriteHero(int heroType) {
     const bool wasWritten = writtenSourceTypesByHero.Contains(heroType);
     if (!isOwned && !wasWritten)
         return;
-    // A hero who is no longer active only loses the relics' attributes.
+    // For a hero who is no longer active, `AttributesGrantedBy` leaves out the relics. All other attributes stay.
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =
         std::exchange(writtenSourceTypesByHero[heroType], attributes.Keys());

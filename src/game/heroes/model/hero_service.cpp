@@ -81,7 +81,7 @@ HeroService::HeroRankRange HeroService::GetRankRangeForShards(int heroType, int 
             return {.upperId = rankNumber, .upperRank = rank, .lowerId = rankNumber - 1, .lowerRank = previousRank};
         previousRank = rank;
     }
-    // The shards are enough for the highest rank.
+    // An empty range means that the shards are enough for the highest rank.
     return HeroRankRange::Empty();
 }
 

@@ -160,7 +160,8 @@ bool HeroStore::IsUpdatedUserHero(int heroType, const Ref<UserHero>& hero) const
 
 void HeroStore::StoreHero(int heroType, const Ref<UserHero>& hero) {
     if (!hero) {
-        // The hero stays in `unlockedActiveHeroes`, because achievements can't be lost again.
+        // The hero stays in `unlockedActiveHeroes`. The size of this set unlocks achievements, which can't be lost
+        // again.
         userHeroes.Remove(heroType);
         return;
     }

@@ -92,6 +92,7 @@ Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
     return nullptr;
 }
 
+/// `wantedSource` is only passed on to `filter`.
 std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level,
                                                                   const SkillAttributeFilter& filter,
                                                                   std::optional<AttributeSourceType> wantedSource) {

@@ -100,7 +100,8 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     Ref<SkillLevel> firstToEnd;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
-        if (!level)
+        const bool isMissingInTables = !level;
+        if (isMissingInTables)
             continue;
         const int lastRankOfLevel = level->heroRank;
         const bool improvesAtNextRank = lastRankOfLevel == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level);
@@ -129,7 +130,8 @@ bool UserHeroExtension::HasEnoughItemsToTierUp(const UserHero& hero) {
 }
 
 bool UserHeroExtension::CanTierUp(const UserHero& hero) {
-    if (!hero.active || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
+    const bool isHired = hero.active;
+    if (!isHired || AtMaxTier(hero) || !AreRelicSlotsFilled(hero))
         return false;
     const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
     // No tier-up may be running, because only one hero can gain a tier at a time.

@@ -118,6 +118,7 @@ int UserHeroExtension::GetHealTime(const UserHero& hero, int healPoints) {
     if (!techTreeHero)
         return 0;
     const float secondsWithoutBonuses = FromRatePer10000Points(techTreeHero->heroHealTime, healPoints);
+    // The filter leaves out the attributes that only affect other heroes.
     return SaturatingCast<int>(AttributeService::Query(PelloryAttributeGroups::HERO_HEALING_TIME, secondsWithoutBonuses,
                                                        HeroExtension::GetHeroTagsContext(*techTreeHero),
                                                        HeroAttributeUtils::GetAttributeSourceFilterFn(hero.heroType)));

@@ -136,7 +136,7 @@ void RazezeDetailContent::HideActor(const Handle<ConversationCloseupActor>& acto
 Vector3 RazezeDetailContent::HeroPosition() const {
     if (heroType != BEAR_CHARACTER_INDEX || !mainUi->IsOpen())
         return {};
-    return Vector3::Up() * (bearUpOffset / heroContainerTransform->LocalScale().y);
+    return Vector3::Up() * (extraHeightOfBear / heroContainerTransform->LocalScale().y);
 }
 
 void RazezeDetailContent::MoveHeroIntoPosition() {
@@ -292,7 +292,7 @@ void RazezeDetailContent::Describe(Fields<RazezeDetailContent>& fields) {
         .Add("backgroundFinalScale", &Self::backgroundFinalScale)
         .Add("backgroundScaleDuration", &Self::backgroundScaleDuration)
         .Add("actorContentSettings", &Self::actorContentSettings)
-        .Add("bearUpOffset", &Self::bearUpOffset)
+        .Add("bearUpOffset", &Self::extraHeightOfBear)
         .Add("smileExpressionTarget", &Self::celebrationSmileStrength)
         .Add("openExpressionTargets", &Self::idleMouthOpenings)
         .Add("smileExpressionTargets", &Self::idleSmileStrengths)

@@ -29,7 +29,7 @@ public:
     // Indices into the expressions of `actorContentSettings`.
     static constexpr int SMILE_EXPRESSION_INDEX = 7;
     static constexpr int OPEN_MOUTH_EXPRESSION_INDEX = 5;
-    /// The type of the bear, who stands higher than the other heroes. `bearUpOffset` says by how much.
+    /// The type of the bear, who stands higher than the other heroes. `extraHeightOfBear` says by how much.
     static constexpr int BEAR_CHARACTER_INDEX = 21;
 
     /// The effects that celebrate a higher level, tier or rank.
@@ -102,7 +102,7 @@ private:
     float backgroundScaleDuration = 0.5f;
 
     Ref<ActorContentSettings> actorContentSettings;
-    float bearUpOffset = 150;
+    float extraHeightOfBear = 150;
 
     float celebrationSmileStrength = 60;
     std::vector<float> idleMouthOpenings{0, 40, 90};

@@ -135,6 +135,7 @@ void HeroHealPopulator::PopulateHero(const UserHero& hero) {
     }
     widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(hero.heroType)}};
     widgetData["razeze_level_number"] = hero.level;
+    // The view shows the tier as a number of stars.
     widgetData["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(hero.heroTier);
     widgetData["razeze_health_progress"] = UserHeroExtension::GetHealthPercentage(hero);
     widgetData["razeze_health_text"] =

@@ -45,6 +45,7 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 
 /// Returns false if there is no skill to show.
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
+    // With `getAll`, the list also contains the skills that only higher tiers have.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
                                                        /*locked=*/false, /*getAll=*/true);
@@ -60,12 +61,12 @@ bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const
 
     const int requiredTier = SkillExtension::GetRequiredHeroTier(*skill, hero.heroType);
     const bool isLocked = hero.heroTier < requiredTier;
-    const DictionaryRef ability =
+    const DictionaryRef skillIcon =
         HeroWidgetDataFactory::PopulateSkillIcon(*skill, isLocked, hero.heroType, hero.heroRank);
     skillLevel->style.CopyTo(data);
-    skillLevel->style.CopyTo(ability);
-    ability["ability_name"] = skill->name;
-    data["ability"] = ability;
+    skillLevel->style.CopyTo(skillIcon);
+    skillIcon["ability_name"] = skill->name;
+    data["ability"] = skillIcon;
     data["unlock_info_text"] = isLocked ? Value(Format(unlockInfoFormat, requiredTier)) : Value();
     data["ability_level_current_number"] = skillLevel->level;
     data["ability_level_next_number"] = skillLevel->level + 1;

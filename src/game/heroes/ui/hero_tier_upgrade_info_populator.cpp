@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-std::vector<Ref<HeroTier>> TiersInUse(int heroType) {
+std::vector<Ref<HeroTier>> ActiveTiersOf(int heroType) {
     std::vector<Ref<HeroTier>> tiers = TechTreeStore::Tables().heroTiers[heroType].Values();
     std::erase_if(tiers, std::not_fn(&IsActiveRow<HeroTier>));
     SortBy(tiers, [](const Ref<HeroTier>& tier) { return tier->heroTier; });
@@ -33,7 +33,7 @@ void HeroTierUpgradeInfoPopulator::StartRuntimePopulating() {
         return Logging::LogError("Hero tiers don't exist for type {0}", heroType);
     const ListRef rows;
     HashSet<std::string> listedSkills;
-    for (const Ref<HeroTier>& tier : TiersInUse(heroType)) {
+    for (const Ref<HeroTier>& tier : ActiveTiersOf(heroType)) {
         const DictionaryRef row{{"tier_number", tier->heroTier}, {"is_unlocked", currentTier >= tier->heroTier}};
         const int rowCountBefore = rows.Count();
         for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {

@@ -76,8 +76,9 @@ void HeroToastProducer::ProduceToastForHeroUpdates(const Dictionary<int, Ref<Use
         // Shows no level-up for a hero whom the player has just got, although the hero's level may have risen, too.
         if (previous->active && hero->level > previous->level)
             ShowLevelUpToast(*hero);
+        const bool hadRoom = previous->postId.has_value();
         if (hero->postId != previous->postId)
-            ShowMoveToast(*hero, previous->postId.has_value());
+            ShowMoveToast(*hero, hadRoom);
     }
 }
 

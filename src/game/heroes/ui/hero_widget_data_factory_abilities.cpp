@@ -40,6 +40,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(const ListRef& icons, in
 void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     const ListRef& icons, const std::vector<Ref<EncounterTurnContribution>>& contributions,
     const SkillFilter& skillFilter, int heroType, std::optional<int> heroRank) {
+    // In contrast to the function above, a missing filter rejects all skills.
     if (!skillFilter)
         return;
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
@@ -70,6 +71,7 @@ void HeroWidgetDataFactory::PopulateSkillIcon(const DictionaryRef& data, const S
                         SkillExtension::GetRequiredHeroTier(skill, heroType), level);
 }
 
+/// An ability is either a skill or an attribute.
 void HeroWidgetDataFactory::PopulateAbilityIcon(const DictionaryRef& data, bool isSkill, const std::string& abilityId,
                                                 const std::optional<std::string>& iconAddress, bool locked,
                                                 std::optional<int> requiredHeroTier,

@@ -50,7 +50,8 @@ Ref<UserHero> RazezeDetailData::HiredHeroOrNull(int heroType) {
 
 void RazezeDetailData::Populate(const DictionaryRef& data, const UserHero& hero) const {
     const Ref<Hero> techTreeHero = HeroService::GetHeroTechTree(hero.heroType);
-    if (!techTreeHero || !HeroService::GetHeroTier(hero.heroType, 1))
+    const bool isInTables = techTreeHero && HeroService::GetHeroTier(hero.heroType, /*heroTier=*/1);
+    if (!isInTables)
         return;
     data["is_razeze_locked"] = !hero.active;
     UpdateProgressionButtons(data, hero);
@@ -105,13 +106,13 @@ void RazezeDetailData::UpdateLevelProgress(const DictionaryRef& data, const User
 }
 
 void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserHero& hero) const {
+    // `AtMaxRank` also returns true if there is a higher rank that needs no more shards.
     const bool needsNoMoreShards = UserHeroExtension::AtMaxRank(hero);
     data["shards_progress"] = needsNoMoreShards ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
     data["shards_progress_text"] = needsNoMoreShards
                                        ? maxString
                                        : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
                                                         UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
-    // There can be a higher rank that needs no more shards.
     const bool hasHigherRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1) != nullptr;
     data["is_max_ability"] = !hasHigherRank;
 }
