@@ -47,22 +47,24 @@ bool AbstractProductDetailsExtension::IsRewardAvailable(const AbstractProductDet
 }
 
 bool AbstractProductDetailsExtension::IsBadgeableProduct(const AbstractProductDetails& product, double now) {
-    const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
-    // All products of the catalogue have such a record, even ordinary ones, which aren't limited to a certain time.
-    if (!promo)
+    const auto* details = dynamic_cast<const AbstractPromoProductDetails*>(&product);
+    // All products of the catalogue have these details, even those that aren't promotions.
+    if (!details)
         return false;
-    const bool isOrdinary = Promo::IsBasic(*promo);
+    const bool isOrdinary = Promo::IsBasic(*details);
     if (isOrdinary)
         return true;
-    return Promo::IsPromo(*promo) && promo->promoStartDate && now >= *promo->promoStartDate &&
-           (!promo->promoEndDate || now <= *promo->promoEndDate);
+    const bool isPromotion = Promo::IsPromo(*details);
+    return isPromotion && details->promoStartDate && now >= *details->promoStartDate &&
+           (!details->promoEndDate || now <= *details->promoEndDate);
 }
 
 bool AbstractProductDetailsExtension::Seen(const AbstractProductDetails& product, int64_t lastSeenDate) {
-    const auto* promo = dynamic_cast<const AbstractPromoProductDetails*>(&product);
-    if (!promo)
+    const auto* details = dynamic_cast<const AbstractPromoProductDetails*>(&product);
+    if (!details)
         return false;
-    return Promo::IsBasic(*promo) ? lastSeenDate > 0 : promo->promoStartDate && lastSeenDate >= *promo->promoStartDate;
+    return Promo::IsBasic(*details) ? lastSeenDate > 0
+                                    : details->promoStartDate && lastSeenDate >= *details->promoStartDate;
 }
 
 bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetails& product) {

@@ -29,14 +29,14 @@
 namespace Pellory {
 namespace {
 
-using Rules = AbstractProductDetailsExtension;
+using ProductRules = AbstractProductDetailsExtension;
 using QuestRules = StoryQuestInstanceExtension;
 
 constexpr const char* openingSound = "stinger.store.open";
 /// The list can only scroll to a product after the list has been laid out.
 constexpr float secondsForLayout = 0.1f;
 
-const StoryQuestStoreUtils::UIViews shopOnly{UIView::STORE};
+const StoryQuestStoreUtils::UIViews shopViews{UIView::STORE};
 
 /// Returns `earliest` or `other`, whichever ends first. Ignores `other` if it has no end. `endDate` is a pointer to the
 /// member with the end.
@@ -54,7 +54,7 @@ Ref<AbstractTimerTracker> SectionTimer(const std::vector<Ref<AbstractPromoProduc
     for (const auto& product : products)
         earliest = EarlierOf(earliest, product, &AbstractPromoProductDetails::promoEndDate);
     if (earliest)
-        return Rules::GetTimerTracker(*earliest, TimerType::ABSTRACT_PROMO_PRODUCT);
+        return ProductRules::GetTimerTracker(*earliest, TimerType::ABSTRACT_PROMO_PRODUCT);
     return quest ? QuestRules::GetTimerTracker(*quest) : nullptr;
 }
 
@@ -85,7 +85,7 @@ void StoreViewPopulator::RuntimeInitialize() {
                                                              // close. After it has closed, the shop may already be open
                                                              // again.
                                                              if (!IsShowTransition(transition))
-                                                                 PlayShopMusic(false);
+                                                                 PlayShopMusic(/*isShopOpen=*/false);
                                                          }});
     GetViewController()->AddDidTransitionEventListener({this, [](TransitionType transition) {
                                                             if (transition == TransitionType::Present)
@@ -116,8 +116,8 @@ void StoreViewPopulator::StartRuntimePopulating() {
     observations.Observe(PlayerBalances, {this, &Self::OnHoldingsUpdate});
     if (NavigationController* navigation = NavigationController::TryInstance())
         observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
-    PlayShopMusic(true);
-    // Observes the quests of the shop, and adds them to the sections.
+    PlayShopMusic(/*isShopOpen=*/true);
+    // Calls `OnStoryQuestDataUpdate` now and after each change. This fills `activeAndAvailableQuests`.
     Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
 }
@@ -126,7 +126,7 @@ void StoreViewPopulator::FetchProducts() {
     const auto call = productList.TrackCall(/*repeatAfterFailure=*/{this, &StoreViewPopulator::FetchProducts});
     StoreService::Refresh({this, [this, call] {
                                call.End(StoreStore::Instance().hasCatalogue);
-                               PopulateDetail();
+                               PopulateSelectedTab();
                            }});
 }
 
@@ -151,7 +151,7 @@ void StoreViewPopulator::OnProductDataUpdate() {
     for (auto& [category, section] : sections)
         section.products.clear();
     std::vector<Promo> products = StoreStore::Instance().SellableProducts();
-    std::erase_if(products, [](const Promo& product) { return !Rules::ShouldShowProduct(*product); });
+    std::erase_if(products, [](const Promo& product) { return !ProductRules::ShouldShowProduct(*product); });
     SortBy(products, [](const Promo& product) { return std::pair(product->sortingCategory, product->sortingIndex); });
     for (const Promo& product : products)
         sections[product->sortingCategory].products.push_back(product);
@@ -162,13 +162,13 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
     // Observes the prerequisites of the current quests instead of the earlier ones.
     const ObserverCallback<> refresh{this, &StoreViewPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
-    Utils::ObserveEarliestCooldown(cooldownObservation, shopOnly, refresh);
+    Utils::ObserveEarliestCooldown(cooldownObservation, shopViews, refresh);
     activeAndAvailableQuests =
-        Utils::GetActiveAndAvailableQuests(shopOnly, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
+        Utils::GetActiveAndAvailableQuests(shopViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
     Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (auto& [category, section] : sections) {
         section.questCells = ListRef();
-        section.earliestQuest = nullptr;
+        section.questEndingFirst = nullptr;
     }
     for (size_t index = 0; index < activeAndAvailableQuests.size(); ++index) {
         // The entry of a quest that hasn't been started is the quest itself.
@@ -182,7 +182,8 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
         Section& section = sections[*category];
         section.questCells.Add(activeAndAvailableQuestDataList[static_cast<int>(index)]);
         if (instance)
-            section.earliestQuest = EarlierOf(section.earliestQuest, instance, &StoryQuestInstance::maximumEndDate);
+            section.questEndingFirst =
+                EarlierOf(section.questEndingFirst, instance, &StoryQuestInstance::maximumEndDate);
     }
     PopulateStore();
 }
@@ -197,7 +198,7 @@ void StoreViewPopulator::PopulateStore() {
         requestedTabId = linkedTabId;
     // Also selects the requested tab.
     PopulateStoreTabs();
-    PopulateDetail();
+    PopulateSelectedTab();
     ScrollToDeepLink();
 }
 
@@ -236,20 +237,20 @@ std::vector<int> StoreViewPopulator::TabsToShow() const {
 }
 
 bool StoreViewPopulator::TabContainsProducts(int tabId) const {
-    return std::ranges::any_of(StoreService::SortingCategoryByTab().Get(tabId), [&](int category) {
+    return std::ranges::any_of(StoreService::SortingCategoriesByTab().Get(tabId), [&](int category) {
         const Section* section = sections.Find(category);
         return section && (!section->products.empty() || !section->questCells.IsEmpty());
     });
 }
 
 void StoreViewPopulator::PopulateStoreTabs() {
-    displayTabs = TabsToShow();
-    const auto requestedTab = std::ranges::find(displayTabs, requestedTabId);
-    if (requestedTab != displayTabs.end())
-        selectedTabIndex = static_cast<int>(requestedTab - displayTabs.begin());
-    selectedTabIndex = std::clamp(selectedTabIndex, 0, std::max(0, static_cast<int>(displayTabs.size()) - 1));
+    displayTabIds = TabsToShow();
+    const auto requestedTab = std::ranges::find(displayTabIds, requestedTabId);
+    if (requestedTab != displayTabIds.end())
+        selectedTabIndex = static_cast<int>(requestedTab - displayTabIds.begin());
+    selectedTabIndex = std::clamp(selectedTabIndex, 0, std::max(0, static_cast<int>(displayTabIds.size()) - 1));
     const ListRef storeTabs;
-    for (const int tabId : displayTabs) {
+    for (const int tabId : displayTabIds) {
         const std::string& name = TechTreeStore::Tables().storeDisplayTabs[tabId]->tabName;
         const int index = storeTabs.Count();
         const DictionaryRef tab{{"tab_name", name},
@@ -270,7 +271,8 @@ void StoreViewPopulator::PopulateStoreTabs() {
 }
 
 Ref<StoreDisplayTab> StoreViewPopulator::SelectedTab() const {
-    return displayTabs.empty() ? nullptr : TechTreeStore::Tables().storeDisplayTabs[displayTabs.at(selectedTabIndex)];
+    return displayTabIds.empty() ? nullptr
+                                 : TechTreeStore::Tables().storeDisplayTabs[displayTabIds.at(selectedTabIndex)];
 }
 
 std::vector<int> StoreViewPopulator::SortedCategories() const {
@@ -282,8 +284,7 @@ std::vector<int> StoreViewPopulator::SortedCategories() const {
     return categories;
 }
 
-/// Fills the list of the selected tab.
-void StoreViewPopulator::PopulateDetail() {
+void StoreViewPopulator::PopulateSelectedTab() {
     productCooldowns.Clear();
     productIdToWidgetDetailData.Clear();
     productIdToIndex.Clear();
@@ -303,7 +304,7 @@ void StoreViewPopulator::PopulateDetail() {
         cells.Add("section_loading_promos");
 
     const int entriesAbove = cells.Count();
-    const HashSet<int> categoriesOfTab = StoreService::SortingCategoryByTab().Get(displayTabs[selectedTabIndex]);
+    const HashSet<int> categoriesOfTab = StoreService::SortingCategoriesByTab().Get(displayTabIds[selectedTabIndex]);
     for (const int category : SortedCategories()) {
         if (categoriesOfTab.Contains(category))
             PopulateCategory(cells, category, sections.At(category));
@@ -325,11 +326,11 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
                                  {"section_description", description},
                                  {"enable_section_description", !description.empty()}});
     ++currentRowNumber;
-    if (const Ref<AbstractTimerTracker> tracker = SectionTimer(section.products, section.earliestQuest)) {
+    if (const Ref<AbstractTimerTracker> tracker = SectionTimer(section.products, section.questEndingFirst)) {
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
-    // A section with products doesn't show its quests. Only `PopulateProducts` counts its rows and the footer.
+    // A section with products doesn't show its quests. Quests aren't counted as rows, but no view reads these numbers.
     if (section.products.empty())
         cells.AddAll("product_row_store_quest", section.questCells);
     else
@@ -346,11 +347,11 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
         productCells.Add(cell);
         if (AbstractPromoProductDetailsExtension::IsInCooldown(*product))
             productCooldowns.Observe(ProductObservations::CooldownTimerOf(*product),
-                                     {this, &StoreViewPopulator::PopulateDetail});
+                                     {this, &StoreViewPopulator::PopulateSelectedTab});
         productIdToWidgetDetailData.Set(product->productId, cell);
         productIdToIndex.Set(product->productId, index);
-        if (const Value link = cell.Get("navigation_link_id"); !link.IsNull())
-            navigationLinkIndexMap.Set(link.As<ViewHash>(), index);
+        if (const Value linkId = cell.Get("navigation_link_id"); !linkId.IsNull())
+            navigationLinkIndexMap.Set(linkId.As<ViewHash>(), index);
     }
     const int rowCount = ProductCellFactory::LayOutRows(products, productCells);
     // All products of a section have the number of its first row. The footer below them counts as a row, too.
@@ -404,12 +405,13 @@ void StoreViewPopulator::OnStoreTabClicked(int tabIndex) {
     const int previousTabIndex = std::exchange(selectedTabIndex, tabIndex);
     if (tabIndex == previousTabIndex)
         return;
-    requestedTabId = displayTabs.at(tabIndex);
+    requestedTabId = displayTabIds.at(tabIndex);
     deepLinkedProductId.clear();
-    if (previousTabIndex < std::ssize(displayTabs))
-        StoreService::ClearBadges(displayTabs[previousTabIndex]);
+    // The previous index is out of range if the player had tapped a tab that was just disappearing.
+    if (previousTabIndex < std::ssize(displayTabIds))
+        StoreService::ClearBadges(displayTabIds[previousTabIndex]);
     PopulateStoreTabs();
-    PopulateDetail();
+    PopulateSelectedTab();
     EmitWidgetEvent(GridWidgetEventType::SCROLL_TO_TOP);
     LogViewPresent();
 }

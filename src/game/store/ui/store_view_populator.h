@@ -36,7 +36,7 @@ private:
         std::vector<Promo> products;
         ListRef questCells;
         /// The started quest that ends first. Null if no started quest has an end.
-        Ref<StoryQuestInstance> earliestQuest;
+        Ref<StoryQuestInstance> questEndingFirst;
     };
 
     void OnStart() override;
@@ -58,7 +58,7 @@ private:
     void PopulateStoreTabs();
     std::vector<int> TabsToShow() const;
     bool TabContainsProducts(int tabId) const;
-    void PopulateDetail();
+    void PopulateSelectedTab();
     void PopulateCategory(const CellList& cells, int category, const Section& section);
     void PopulateProducts(const CellList& cells, const std::vector<Promo>& products);
     /// Returns the categories of all sections, in display order.
@@ -81,7 +81,7 @@ private:
     std::optional<int> requestedTabId;
     /// The id of the product to which the list still has to scroll.
     std::string deepLinkedProductId;
-    std::vector<int> displayTabs;
+    std::vector<int> displayTabIds;
     Dictionary<int, Section> sections;
     Utils::Entries activeAndAvailableQuests;
     ListRef activeAndAvailableQuestDataList;

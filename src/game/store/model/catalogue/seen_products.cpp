@@ -106,6 +106,7 @@ void SeenProducts::SetLastSeenDate(const std::string& productId, int64_t timesta
     const Ref<LocalStoreProductDetails> local = Shop().localStoreProductDetails.Get(productId);
     if (local && Local::IsPurchasable(*local))
         lastSeenPurchasableProductDates.Set(productId, timestamp);
+    // Saves nothing if `saveNow` is false.
     FlushLastSeenDatesIfNecessary(saveNow);
 }
 
@@ -115,6 +116,7 @@ void SeenProducts::SetLastSeenDatesForTab(int tab, int64_t timestamp, bool saveN
         for (const std::string& id : idsByTab->Get(tab))
             SetLastSeenDate(id, timestamp);
     }
+    // Saves nothing if `saveNow` is false.
     FlushLastSeenDatesIfNecessary(saveNow);
 }
 
@@ -124,6 +126,7 @@ void SeenProducts::SetLastSeenDatesForAll(int64_t timestamp, bool saveNow) {
         for (const std::string& id : ids)
             SetLastSeenDate(id, timestamp);
     }
+    // Saves nothing if `saveNow` is false.
     FlushLastSeenDatesIfNecessary(saveNow);
 }
 
@@ -144,6 +147,7 @@ void SeenProducts::TrimLastSeenDict() {
 // Updates which local products are marked as new, including those that the player can't buy yet.
 void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const LocalStoreProductDetails& product) {
+        // A promotion only counts as seen if the player has seen it since its start.
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))
             return true;
         // A product that the player has already seen is new again once they can buy it. A free one stays new until it

@@ -56,7 +56,7 @@ VersionedLazy<ProductIdsByTab> LazyProductIdsByTab(Catalogue StoreStore::* catal
     return {version, generate};
 }
 
-VersionedLazy<MultiMap<int, int>> sortingCategoryByTab(CategoriesVersion, GenerateSortingCategoriesByTab);
+VersionedLazy<MultiMap<int, int>> sortingCategoriesByTab(CategoriesVersion, GenerateSortingCategoriesByTab);
 VersionedLazy<ProductIdsByTab> iapProductIdsByDisplayTab = LazyProductIdsByTab(&StoreStore::iapProductDetails);
 VersionedLazy<ProductIdsByTab> localProductIdsByDisplayTab = LazyProductIdsByTab(&StoreStore::localStoreProductDetails);
 
@@ -65,7 +65,7 @@ std::optional<std::string> currencyCode;
 NumberFormat priceFormat;
 
 const ResetOnRestart resetCaches([] {
-    sortingCategoryByTab.Clear();
+    sortingCategoriesByTab.Clear();
     iapProductIdsByDisplayTab.Clear();
     localProductIdsByDisplayTab.Clear();
     currencyCode.reset();
@@ -86,7 +86,7 @@ void StoreService::Refresh(Completion<> completion) {
         const bool containedIapList = Store().ReceivedIapListCount() != listsBefore;
         if (!containedIapList)
             Store().EndRefresh();
-        // The app store's prices may arrive later. Only callers that have joined this refresh wait for them.
+        // The app store's prices may arrive later. `completion` doesn't wait for them.
         completion();
     };
     const auto onFailure = [completion](const Value&, const std::string&) {
@@ -155,8 +155,8 @@ std::string StoreService::GetProductIdsString(const std::vector<Ref<PlatformProd
     return Join(ids, ",");
 }
 
-const MultiMap<int, int>& StoreService::SortingCategoryByTab() {
-    return sortingCategoryByTab.GetValue();
+const MultiMap<int, int>& StoreService::SortingCategoriesByTab() {
+    return sortingCategoriesByTab.GetValue();
 }
 
 const ProductIdsByTab& StoreService::IapProductIdsByDisplayTab() {

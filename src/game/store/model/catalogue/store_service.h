@@ -69,7 +69,7 @@ public:
 
     /// Maps each tab of the shop to the ids of its categories. The next two functions map each tab to the ids of its
     /// app-store products and of its local products. All three cache the result until the catalogue changes.
-    static const MultiMap<int, int>& SortingCategoryByTab();
+    static const MultiMap<int, int>& SortingCategoriesByTab();
     static const ProductIdsByTab& IapProductIdsByDisplayTab();
     static const ProductIdsByTab& LocalProductIdsByDisplayTab();
     /// Returns the id of the tab that shows the product, or -1 if there is none.

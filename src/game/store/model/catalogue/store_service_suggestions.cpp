@@ -130,7 +130,7 @@ StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std
 
 std::vector<IapProduct> StoreService::GetSubscriptionsGrantingAttributes(const HashSet<std::string>& attributeNames) {
     HashSet<IapProduct> subscriptions;
-    for (const auto& [productId, rows] : TechTreeStore::Tables().iapSubscriptionAttributes) {
+    for (const auto& rows : TechTreeStore::Tables().iapSubscriptionAttributes.Values()) {
         for (const Ref<IapSubscriptionAttribute>& row : rows) {
             const IapProduct product = StoreStore::Instance().iapProductDetails.Get(row->productId);
             if (product && attributeNames.Contains(row->attributeKey))

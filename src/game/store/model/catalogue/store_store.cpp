@@ -96,6 +96,7 @@ StoreStore::StoreStore() {
     AddResponseHook("iap_purchase_history", {this, &StoreStore::UpdateIAPPurchaseHistory});
     AddResponseHook("locked_promo_prerequisites", {this, &StoreStore::UpdateLockedPromoPrerequisites});
     AddStoreObserver<StoreAttributeDriver>(*this);
+    // This manager is named after `AbstractPromoProductDetails`. It isn't abstract itself.
     TimerTrackingController::RegisterTimerTrackerManager(New<AbstractPromoProductTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<ProductPurchaseCooldownTimerTrackerManager>());
     AddStoreObserver<PromoCooldownExpiryNotificationProducer>(*this);
@@ -149,7 +150,7 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
     for (const Ref<AppStoreProductDetails>& product : WithoutIncomplete(*products)) {
         iapProductDetails.Put(product->productId, product);
         iapStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        RememberProduct(product);
+        KeepAfterLeavingCatalogue(product);
         IndexByHeroType(product, iapHeroUnlockProductDetails);
     }
     seenProducts.RefreshIapPurchasableProducts();
@@ -158,7 +159,7 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
     RequestAppStorePrices();
 }
 
-void StoreStore::RememberProduct(const Ref<AbstractProductDetails>& product) {
+void StoreStore::KeepAfterLeavingCatalogue(const Ref<AbstractProductDetails>& product) {
     allProductDetailsCache.Set(product->productId, product);
 }
 
@@ -223,7 +224,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
     for (const Ref<LocalStoreProductDetails>& product : WithoutIncomplete(*products)) {
         localStoreProductDetails.Put(product->productId, product);
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        RememberProduct(product);
+        KeepAfterLeavingCatalogue(product);
         for (const Ref<Cost>& cost : product->costs)
             localStoreProductsByCost[cost->costType].Add(cost->costId, product->productId);
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);

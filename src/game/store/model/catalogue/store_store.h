@@ -87,7 +87,7 @@ private:
     void UpdateIAPProductDetails(const std::optional<std::vector<Ref<AppStoreProductDetails>>>& products);
     /// Keeps the product's record even after the product has left the catalogue, because an order for it may still be
     /// delivered.
-    void RememberProduct(const Ref<AbstractProductDetails>& product);
+    void KeepAfterLeavingCatalogue(const Ref<AbstractProductDetails>& product);
     void RequestAppStorePrices();
     void OnAppStorePrices(const std::vector<Ref<PlatformProduct>>& products);
     void FinishIapUpdate();

@@ -49,7 +49,7 @@ private:
     Ref<RunningRoutine> rotateDisplayedStoryQuestRoutine;
 };
 
-const StoryQuestListPopulatorUtils::UIViews shopOnly{UIView::STORE};
+const StoryQuestListPopulatorUtils::UIViews shopViews{UIView::STORE};
 
 } // namespace
 
@@ -72,7 +72,7 @@ void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
     displayedQuestIndex.reset();
 
     activeAndAvailableQuests =
-        Utils::GetActiveAndAvailableQuests(shopOnly, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
+        Utils::GetActiveAndAvailableQuests(shopViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
     Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
         // A quest that hasn't started has no instance, and isn't shown here.
@@ -98,10 +98,10 @@ void StoreQuestHudPopulator::UpdateDisplay() {
     const bool isRotating = rotateDisplayedStoryQuestRoutine != nullptr;
     if (displayedQuestIndex && isRotating)
         return;
-    // `OnStoryQuestDataUpdate` has cleared the index if the displayed quest is no longer in the list. The rotation then
-    // begins again with the first quest. Otherwise, it goes on with the displayed one.
-    StopRotation();
+    // The rotation stops while the button is hidden, and then goes on with the same quest. It begins again with the
+    // first quest if the displayed one has left the list.
     const bool isResumed = displayedQuestIndex.has_value();
+    StopRotation();
     rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(isResumed));
 }
 
