@@ -127,7 +127,7 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(/*withViewsUnderneath=*/true);
-    // The details open in a lower layer than usual, so close the views that would cover them there.
+    // The details open in the layer "button_pop". Close the views in higher layers, because they would cover them.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},

@@ -27,7 +27,7 @@
 namespace Pellory {
 namespace {
 
-using Rules = AbstractProductDetailsExtension;
+using ProductRules = AbstractProductDetailsExtension;
 using Promo = AbstractPromoProductDetailsExtension;
 using Rewards = std::vector<Ref<RewardDescription>>;
 
@@ -49,7 +49,7 @@ int GetProductStyleInt(const AbstractProductDetails& product, std::string_view k
     return fallback;
 }
 
-int SizeOf(const AbstractProductDetails& product) {
+int CellSizeOf(const AbstractProductDetails& product) {
     return GetProductStyleInt(product, "cell_size", ProductCellFactory::DEFAULT_CELL_SIZE);
 }
 
@@ -57,10 +57,9 @@ int CellsPerRowOf(const AbstractProductDetails& product) {
     return GetProductStyleInt(product, "cells_per_row", ProductCellFactory::DEFAULT_CELLS_PER_ROW);
 }
 
-std::string GetProductSubCellIdentifier(const AbstractProductDetails& product, PurchaseMode mode,
-                                        const Rewards& rewards,
-                                        const ProductCellFactory::SubCellIdentifiers& templatesForSingleReward) {
-    if (const int size = SizeOf(product); size > 1)
+std::string GetSubCellTemplate(const AbstractProductDetails& product, PurchaseMode mode, const Rewards& rewards,
+                               const ProductCellFactory::SubCellIdentifiers& templatesForSingleReward) {
+    if (const int size = CellSizeOf(product); size > 1)
         return Format("product_item_size_{0}", size);
     if (CellsPerRowOf(product) == 4)
         return "product_item_quarter";
@@ -80,7 +79,7 @@ void PopulateProductNavigationLink(const DictionaryRef& cell, const std::string&
 }
 
 void PopulateTimedRequirementDuration(const DictionaryRef& cell, const RewardDescription& reward) {
-    const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[reward.rewardAssetId];
+    const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[reward.RewardId()];
     const Ref<RequirementLevel> level =
         requirement ? requirement->levels.Get(static_cast<int>(RewardDescriptionExtension::Count(reward))) : nullptr;
     if (level && level->expiryDurationSeconds)
@@ -88,9 +87,10 @@ void PopulateTimedRequirementDuration(const DictionaryRef& cell, const RewardDes
 }
 
 void PopulateSingleRewardForProduct(const DictionaryRef& cell, const RewardDescription& reward) {
-    const int rewardId = reward.rewardAssetId;
+    const int rewardId = reward.RewardId();
     if (reward.rewardType == RewardType::ITEM) {
-        InventoryWidgetDataFactory::PopulateCounterUnitCard(cell, rewardId, "value_text", "has_value");
+        InventoryWidgetDataFactory::PopulateCounterUnitCard(cell, rewardId, /*valueTextKey=*/"value_text",
+                                                            /*hasValueKey=*/"has_value");
     } else if (reward.rewardType == RewardType::HERO_UNLOCK) {
         if (const Ref<Hero> hero = TechTreeStore::Tables().heroes[rewardId])
             cell["roomy_rarity"] = hero->rarity;
@@ -114,7 +114,7 @@ void PopulateRewards(const DictionaryRef& cell, const AbstractProductDetails& pr
     if (product.titleAsset.empty() && !rewards.empty())
         cell["image_address"] = ProductRewardUtils::IconOf(*rewards.front());
     // The style can list the most important rewards. The cell then says whether there are more.
-    const ListRef highlights = Rules::GetStyle<ListRef>(product, "rewards_list");
+    const ListRef highlights = ProductRules::GetStyle<ListRef>(product, "rewards_list");
     cell["rewards_list"] = highlights;
     cell["show_more_rewards"] = !highlights.IsEmpty() && std::ssize(rewards) > highlights.Count();
 }
@@ -142,10 +142,10 @@ DictionaryRef ProductCellFactory::PopulateProduct(const Product& product,
         return cell;
     const auto* local = dynamic_cast<const LocalStoreProductDetails*>(&product);
     const PurchaseMode mode = adapter->GetPurchaseMode();
-    const Rewards rewards = Rules::GetDeliverableRewardDescriptions(product);
+    const Rewards rewards = ProductRules::GetDeliverableRewardDescriptions(product);
     // These are defaults, such as the cell's template. `PopulateProductDetails` replaces them with the values that the
     // product's style contains.
-    cell["sub_cell_identifier"] = GetProductSubCellIdentifier(product, mode, rewards, templatesForSingleReward);
+    cell["sub_cell_identifier"] = GetSubCellTemplate(product, mode, rewards, templatesForSingleReward);
     cell["row_number"] = rowNumber;
     cell["bundle_rarity"] = 0;
     ProductWidgetDataFactory::PopulateProductDetails(cell, product);
@@ -178,11 +178,11 @@ int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, co
         int filledCells = 0;
         size_t end = start;
         do {
-            const int size = SizeOf(*products[end++]);
+            const int size = CellSizeOf(*products[end++]);
             sizes.push_back(std::to_string(size));
             filledCells += size;
         } while (end < products.size() && CellsPerRowOf(*products[end]) == cellsPerRow &&
-                 filledCells + SizeOf(*products[end]) <= cellsPerRow);
+                 filledCells + CellSizeOf(*products[end]) <= cellsPerRow);
         // The rest of the row consists of empty cells.
         for (; filledCells < cellsPerRow; ++filledCells)
             sizes.push_back("1");
@@ -203,7 +203,7 @@ bool ProductCellFactory::ShowsBadge(const Product& product) {
     const StoreStore& store = StoreStore::Instance();
     if (dynamic_cast<const LocalStoreProductDetails*>(&product))
         return store.seenProducts.unviewedPurchasableProducts.Contains(product.productId) &&
-               !Rules::HasStyleFlag(product, NO_BADGE_STYLE_KEY);
+               !ProductRules::HasStyleFlag(product, NO_BADGE_STYLE_KEY);
     return store.seenProducts.unviewedIapPurchasableProducts.Contains(product.productId);
 }
 

@@ -13,10 +13,11 @@
 namespace Pellory {
 namespace {
 
-std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
+/// Returns what the player has to pay for `buyAmount` pieces, in the form that `DisplayViewIfCostUnmet` needs.
+std::vector<Ref<Reward>> TotalCostsAsRewards(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     std::vector<Ref<Reward>> total;
     for (const Ref<Cost>& cost : costs) {
-        // The game can neither explain nor sell a currency or item of an unsupported type.
+        // Leave out unsupported types, because no view explains or sells them.
         if (ProductRewardUtils::IsTypeSupported(*cost))
             total.push_back(New<Reward>(cost->costType, cost->costId, CostExtension::GetTotal(*cost, buyAmount)));
     }
@@ -27,7 +28,7 @@ std::vector<Ref<Reward>> TotalOf(const std::vector<Ref<Cost>>& costs, int64_t bu
 /// Opens a view about the first currency or item that the player lacks for the costs. Returns false if they can pay
 /// everything.
 bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
-    return std::ranges::any_of(TotalOf(costs, buyAmount), [](const Ref<Reward>& cost) {
+    return std::ranges::any_of(TotalCostsAsRewards(costs, buyAmount), [](const Ref<Reward>& cost) {
         // Runs if the game offers no product for this cost. `fromConsumptionCheck` lets the title say that the player
         // has too little.
         const auto showCostDetails = [cost] {

@@ -26,7 +26,7 @@ protected:
     void PopulateRewards() override;
 
 private:
-    void PopulateAvatarPictures();
+    void PopulatePicturesIfAvatar();
     void PopulateAttributes(const RewardDescription& perk);
 };
 
@@ -53,7 +53,7 @@ private:
 using HeroRules = UserHeroExtension;
 
 Ref<RequirementLevel> LevelOf(const RewardDescription& perk) {
-    const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[perk.rewardAssetId];
+    const Ref<Requirement> requirement = TechTreeStore::Tables().requirements[perk.RewardId()];
     return requirement ? requirement->levels.Get(static_cast<int>(RewardDescriptionExtension::Count(perk))) : nullptr;
 }
 
@@ -71,12 +71,12 @@ void SingleItemProductViewPopulator::PopulateRewards() {
     widgetData["reward_amount"] = ProductRewardUtils::FormatCount(RewardDescriptionExtension::Count(reward));
     widgetData["reward_you_own_amount"] = ICloneableRewardInfoExtensions::GetOwnedAmount(reward);
     widgetData["owned_reward_img"] = ProductRewardUtils::IconOf(reward);
-    PopulateAvatarPictures();
+    PopulatePicturesIfAvatar();
     if (isPerk)
         PopulateAttributes(reward);
 }
 
-void SingleItemProductViewPopulator::PopulateAvatarPictures() {
+void SingleItemProductViewPopulator::PopulatePicturesIfAvatar() {
     // The picture shows the avatar on its background. For a picture "Avatar_Cat_Merged", the avatar alone is
     // "Avatar_Cat_Half", and the background is "Avatar_Cat_BG_Half".
     const std::string& picture = Product().titleAsset;

@@ -11,7 +11,7 @@
 namespace Pellory {
 namespace {
 
-using Rules = AbstractProductDetailsExtension;
+using ProductRules = AbstractProductDetailsExtension;
 using Promo = AbstractPromoProductDetailsExtension;
 
 /// Writes the timer under `key`, and `isShown` under "has_" followed by `key`. If the tracker is null, the timer is
@@ -24,7 +24,7 @@ void PopulateTimer(const DictionaryRef& data, const std::string& key, bool isSho
 
 void PopulateProductTimer(const DictionaryRef& data, const std::string& key, TimerType type,
                           const AbstractProductDetails* product) {
-    PopulateTimer(data, key, product != nullptr, product ? Rules::GetTimerTracker(*product, type) : nullptr);
+    PopulateTimer(data, key, product != nullptr, product ? ProductRules::GetTimerTracker(*product, type) : nullptr);
 }
 
 } // namespace
@@ -47,7 +47,7 @@ void ProductWidgetDataFactory::PopulateProductDetails(const DictionaryRef& data,
 
 void ProductWidgetDataFactory::PopulateBasicInfo(const DictionaryRef& data, const AbstractProductDetails& product,
                                                  const Adapter& viewAdapter) {
-    const auto fullscreenImage = Rules::GetStyle<std::optional<std::string>>(product, "fullscreen_background");
+    const auto fullscreenImage = ProductRules::GetStyle<std::optional<std::string>>(product, "fullscreen_background");
     const bool isIap = viewAdapter && viewAdapter->GetPurchaseMode() == PurchaseMode::IAP;
     const auto price = isIap ? std::optional(viewAdapter->GetIAPPrice()) : std::nullopt;
     const auto costs = viewAdapter && !isIap ? std::optional(viewAdapter->GetLocalStoreProductCosts()) : std::nullopt;
@@ -67,12 +67,12 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const DictionaryRef& data, cons
 
 void ProductWidgetDataFactory::PopulateMacaron(const DictionaryRef& data, const AbstractProductDetails& product) {
     // The macaron is a label with two texts, such as "50%" and "OFF", or "3x" and "Value".
-    const auto tag = Rules::GetStyle<std::string>(product, "promo_tag_text");
-    auto headline = Rules::GetStyle<std::string>(product, "macaron_text");
-    auto subText = Rules::GetStyle<std::string>(product, "macaron_sub_text");
+    const auto tag = ProductRules::GetStyle<std::string>(product, "promo_tag_text");
+    auto headline = ProductRules::GetStyle<std::string>(product, "macaron_text");
+    auto subText = ProductRules::GetStyle<std::string>(product, "macaron_sub_text");
     if (headline.empty())
         headline = tag;
-    if (subText.empty() && Rules::GetStyle<bool>(product, "show_macaron_off_text"))
+    if (subText.empty() && ProductRules::GetStyle<bool>(product, "show_macaron_off_text"))
         subText = LocalizedString("OFF");
     else if (subText.empty() && !tag.empty())
         subText = LocalizedString("Value");
@@ -105,7 +105,8 @@ void ProductWidgetDataFactory::PopulateAvailableAmount(const DictionaryRef& data
 }
 
 void ProductWidgetDataFactory::PopulatePromoTimer(const DictionaryRef& data, const AbstractPromoProductDetails* promo) {
-    const bool isShown = promo && promo->promoEndDate && Rules::GetStyle<bool>(*promo, "should_show_promo_timer");
+    const bool isShown =
+        promo && promo->promoEndDate && ProductRules::GetStyle<bool>(*promo, "should_show_promo_timer");
     PopulateProductTimer(data, "promo_timer", TimerType::ABSTRACT_PROMO_PRODUCT, isShown ? promo : nullptr);
 }
 
@@ -116,7 +117,8 @@ void ProductWidgetDataFactory::PopulateCooldownTimer(const DictionaryRef& data,
 }
 
 void ProductWidgetDataFactory::PopulateVipState(const DictionaryRef& data, const AbstractProductDetails& product) {
-    const auto vip = Rules::IsVip(product) ? Rules::GetVipState(product) : Rules::VipState{.active = false};
+    const auto vip =
+        ProductRules::IsVip(product) ? ProductRules::GetVipState(product) : ProductRules::VipState{.active = false};
     data["is_vip_active"] = vip.active;
     PopulateTimer(data, "vip_timer", vip.expiryTimerTracker != nullptr, vip.expiryTimerTracker);
 }
