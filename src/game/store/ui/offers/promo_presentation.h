@@ -20,7 +20,7 @@ struct PromoPresentation {
     /// they have closed, unless `waiting` is cleared before.
     static bool PostponeIfBlocked(ObservationSet& waiting, const ObserverCallback<>& retry);
 
-    ViewLayerPair pair;
+    ViewLayerPair view;
     ListRef args;
 };
 

@@ -27,8 +27,8 @@ bool IsHighlightedAgainAfterCooldown(const AbstractPromoProductDetails& promo) {
     return PromoRules::CanHighlightOnViewOrAvailable(promo);
 }
 
-/// Returns the list that remembers whether the promotion was highlighted in its present state.
-const char* PreferenceKeyOf(const AbstractPromoProductDetails& promo) {
+/// Returns the key of the saved list that shows whether the promotion was highlighted in its present state.
+const char* SeenListKeyOf(const AbstractPromoProductDetails& promo) {
     return IsHighlightedAgainAfterCooldown(promo) && PromoRules::IsInCooldown(promo)
                ? StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
                : StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_PROMOS;
@@ -61,7 +61,9 @@ void StoreHighlightController::ObserveProductCooldownTimers() {
     for (const Promo& promo : store.highlightProductDetails) {
         if (!IsHighlightedAgainAfterCooldown(*promo) || !ProductRules::ShouldShowProduct(*promo))
             continue;
-        if (store.purchasableProductsInCooldownByHashedProductIds.Contains(ProductRules::GetHashedProductId(*promo)))
+        const bool isInCooldown =
+            store.purchasableProductsInCooldownByHashedProductIds.Contains(ProductRules::GetHashedProductId(*promo));
+        if (isInCooldown)
             TimerObservations::ObserveState(
                 observedTimerTrackers, *ProductRules::GetTimerTracker(*promo, TimerType::PRODUCT_PURCHASE_COOLDOWN),
                 {this, &StoreHighlightController::OnTimerStateUpdate});
@@ -86,10 +88,10 @@ void StoreHighlightController::UpdateHighlightedProduct() {
         promo = GetHighlightPromo(/*includePreviouslySeen=*/true);
     highlightedPromo.SetVal(promo);
     if (promo)
-        OpenPopupIfPossible(*promo, /*clearSeenList=*/haveAllBeenSeen);
+        OpenPopupIfPossible(*promo, /*forgetOtherPromos=*/haveAllBeenSeen);
 }
 
-void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool clearSeenList) {
+void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos) {
     // Only one promotion opens in a session, except for those that are highlighted again after their cooldown.
     if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsHighlightedAgainAfterCooldown(promo)))
         return;
@@ -98,10 +100,10 @@ void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDet
         return;
 
     const int hash = ProductRules::GetHashedProductId(promo);
-    SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, clearSeenList);
+    SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, forgetOtherPromos);
     if (PromoRules::IsInCooldown(promo))
-        SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, clearSeenList);
-    ShowHighlightPopup();
+        SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, forgetOtherPromos);
+    ShowPopupOfHighlightedPromo();
 }
 
 void StoreHighlightController::RefreshExistingHighlightPromo() {
@@ -116,7 +118,7 @@ StoreHighlightController::Promo StoreHighlightController::GetHighlightPromo(bool
     for (const Promo& promo : StoreStore::Instance().highlightProductDetails) {
         const bool isDue =
             includePreviouslySeen ||
-            !HasPromoAlreadyBeenHighlighted(PreferenceKeyOf(*promo), ProductRules::GetHashedProductId(*promo));
+            !HasPromoAlreadyBeenHighlighted(SeenListKeyOf(*promo), ProductRules::GetHashedProductId(*promo));
         if (isDue && ProductRules::ShouldShowProduct(*promo) && PromoRules::IsOnSale(*promo))
             return promo;
     }
@@ -134,10 +136,10 @@ bool StoreHighlightController::CanShowHighlightPopup(bool ignoreSessionLimit) co
     return !isUnderAttack;
 }
 
-void StoreHighlightController::ShowHighlightPopup() {
-    if (const std::optional<PromoPresentation> view = PromoPresentation::Of(*highlightedPromo.Val()))
-        lastHighlightPopupViewHash =
-            ViewManager::Instance().RefreshTopOrPresentView(view->pair.viewAddress, view->pair.layerName, view->args);
+void StoreHighlightController::ShowPopupOfHighlightedPromo() {
+    if (const std::optional<PromoPresentation> popup = PromoPresentation::Of(*highlightedPromo.Val()))
+        lastHighlightPopupViewHash = ViewManager::Instance().RefreshTopOrPresentView(
+            popup->view.viewAddress, popup->view.layerName, popup->args);
 }
 
 HashSet<int>& StoreHighlightController::FetchAlreadyHighlightedPromosIfNecessary(const std::string& preferenceKey) {
@@ -151,9 +153,10 @@ bool StoreHighlightController::HasPromoAlreadyBeenHighlighted(const std::string&
     return FetchAlreadyHighlightedPromosIfNecessary(preferenceKey).Contains(promoHash);
 }
 
-void StoreHighlightController::SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool clearList) {
+void StoreHighlightController::SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash,
+                                                     bool forgetOtherPromos) {
     HashSet<int>& highlighted = FetchAlreadyHighlightedPromosIfNecessary(preferenceKey);
-    if (clearList)
+    if (forgetOtherPromos)
         highlighted.Clear();
     highlighted.Add(promoHash);
     BaseUserKeyValueStorage::Instance().SetList(preferenceKey,

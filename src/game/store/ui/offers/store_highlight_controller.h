@@ -39,16 +39,16 @@ private:
     static void RefreshExistingHighlightPromo();
     Promo GetHighlightPromo(bool includePreviouslySeen);
     /// Opens the view of the promotion, and remembers this. If other views are in the way, tries again when they have
-    /// closed. Set `clearSeenList` when the player has seen all promotions, so that all get their turn again.
-    void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool clearSeenList);
+    /// closed. Set `forgetOtherPromos` when the player has seen all promotions, so that all get their turn again.
+    void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos);
     bool CanShowHighlightPopup(bool ignoreSessionLimit) const;
-    void ShowHighlightPopup();
+    void ShowPopupOfHighlightedPromo();
 
     // The next three functions remember on the device which promotions have already been opened.
 
     HashSet<int>& FetchAlreadyHighlightedPromosIfNecessary(const std::string& preferenceKey);
     bool HasPromoAlreadyBeenHighlighted(const std::string& preferenceKey, int promoHash);
-    void SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool clearList);
+    void SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool forgetOtherPromos);
 
     bool isRewardDisplayOpen = false;
     std::optional<ViewHash> lastHighlightPopupViewHash;

@@ -61,7 +61,7 @@ void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
                                       ? PromoPresentation::Of(*promo)
                                       : std::nullopt;
         if (presentation)
-            ViewManager::Instance().PresentView(presentation->pair, presentation->args);
+            ViewManager::Instance().PresentView(presentation->view, presentation->args);
     }
 }
 
