@@ -141,8 +141,8 @@ void BaseStoreIAP::FailRequests() {
         FetchPurchasesLater();
 }
 
-// Returns the products that haven't been fetched yet.
-std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const {
+// Leaves out the products that were fetched earlier.
+std::vector<ProductDefinition> BaseStoreIAP::GetProductsToFetch(const IAPIdentifiers& identifiers) const {
     std::vector<ProductDefinition> missingProducts;
     const auto addMissing = [&](const std::vector<std::string>& ids, ProductKind kind) {
         for (const std::string& id : ids) {
@@ -158,8 +158,7 @@ std::vector<ProductDefinition> BaseStoreIAP::GetProductsFromIdentifiers(const IA
 
 void BaseStoreIAP::FetchProducts() {
     const ProductRequest& request = productRequests.front();
-    // Leaves out the products that were fetched earlier.
-    const std::vector<ProductDefinition> missingProducts = GetProductsFromIdentifiers(request.identifiers);
+    const std::vector<ProductDefinition> missingProducts = GetProductsToFetch(request.identifiers);
     Logging::Log("{0}: Fetching {1} products", logPrefix, missingProducts.size());
     isFetchingProducts = true;
     pendingFetchProductIds.Clear();
@@ -183,7 +182,8 @@ void BaseStoreIAP::OnProductsFetchFailed(const std::vector<ProductDefinition>& f
                  Format("Failed to fetch productsId - {0}, reason - {1}", definition.id, reason));
         pendingFetchProductIds.Remove(definition.id);
     }
-    if (failed.empty()) {
+    const bool hasWholeFetchFailed = failed.empty();
+    if (hasWholeFetchFailed) {
         LogError("OnProductsFetchFailed", "Failed to fetch products, reason - " + reason);
         pendingFetchProductIds.Clear();
     }
@@ -271,7 +271,8 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
     if (TryDeliverOwnedProduct(productId, order))
         return;
-    // An earlier failure for this product may still be waiting for the player's orders. Report only this one.
+    // An earlier failure for this product may still be waiting until the app store has sent the player's orders. Report
+    // only this one.
     purchasesRefusedAsOwned.Remove(productId);
     ReportPurchaseFailure(productId, order.reason, order.details);
 }

@@ -49,7 +49,7 @@ private:
     void ConnectToStore();
     void FailRequests();
     void FetchProducts();
-    std::vector<ProductDefinition> GetProductsFromIdentifiers(const IAPIdentifiers& identifiers) const;
+    std::vector<ProductDefinition> GetProductsToFetch(const IAPIdentifiers& identifiers) const;
     void CompleteActiveFetchIfDone();
     void DeliverFetchedProducts(const ProductRequest& request) const;
 
