@@ -114,10 +114,11 @@ void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker
         else
             UIHomeService::ConstructionSpeedupRewardedVideo(ticket->ticketId, id);
     };
+    const std::string rewardName = "speedup-" + ToLower(ToText(type));
     // The report about the video also says what the timer brings about, such as a research and its new level.
     ShowRewardedVideoWithWatchLimit(
-        requestingViewController, RewardedVideoRewardType::SPEEDUP, static_cast<int>(type), id,
-        "speedup-" + ToLower(ToText(type)), settings, redeem, /*failure=*/nullptr,
+        requestingViewController, RewardedVideoRewardType::SPEEDUP, /*targetType=*/static_cast<int>(type),
+        /*targetKey=*/id, rewardName, settings, redeem, /*failure=*/nullptr,
         {{"target_id", timerTracker.GetFireResultId()}, {"target_value", timerTracker.GetFireResultValue()}});
 }
 

@@ -16,12 +16,15 @@ void RewardedVideoAPI::GetCurrentRewardedVideoWatches(RemoteSuccessCallback<> su
 }
 
 void RewardedVideoAPI::RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
-                                              int64_t timestamp, RewardedVideoTicketCallback success,
+                                              int64_t requestTime, RewardedVideoTicketCallback success,
                                               RemoteFailureCallback<> failure, bool retry) {
-    Call(
-        "game/rewarded_video/request_ticket_for_target/",
-        {{"reward_type", rewardType}, {"target_type", targetType}, {"target_key", targetKey}, {"timestamp", timestamp}},
-        success, failure, OverSocket(retry));
+    // The target is what the video is for, such as the timer that it speeds up.
+    Call("game/rewarded_video/request_ticket_for_target/",
+         {{"reward_type", rewardType},
+          {"target_type", targetType},
+          {"target_key", targetKey},
+          {"timestamp", requestTime}},
+         success, failure, OverSocket(retry));
 }
 
 bool RewardedVideoService::SkipAdsAllowed() {
@@ -55,9 +58,10 @@ void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType reward
 
 Ref<RewardedVideoWatch> RewardedVideoService::GetUnredeemedTicket(RewardedVideoRewardType rewardType, int targetType,
                                                                   int targetKey) {
-    for (const Ref<RewardedVideoWatch>& watch : RewardedVideoStore::Instance().rewardedVideoWatches.Get(rewardType)) {
-        if (watch->targetType == targetType && watch->targetKey == targetKey && !watch->redeemed)
-            return watch;
+    // In the server's names, a ticket is a "watch". Its target is what the video is for, such as a timer.
+    for (const Ref<RewardedVideoWatch>& ticket : RewardedVideoStore::Instance().rewardedVideoWatches.Get(rewardType)) {
+        if (ticket->targetType == targetType && ticket->targetKey == targetKey && !ticket->redeemed)
+            return ticket;
     }
     return nullptr;
 }

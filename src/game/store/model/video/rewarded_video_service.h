@@ -13,7 +13,7 @@ public:
     static void GetCurrentRewardedVideoWatches(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                                bool retry);
     static void RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
-                                       int64_t timestamp, RewardedVideoTicketCallback success,
+                                       int64_t requestTime, RewardedVideoTicketCallback success,
                                        RemoteFailureCallback<> failure, bool retry);
 };
 
