@@ -248,6 +248,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillRewardCell(const DictionaryRef& 
     const RewardType type = reward->GetRewardType();
     const int id = reward->RewardId();
     const int64_t amount = reward->Amount();
+    // The helper writes the keys that all reward cells have.
     if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
@@ -271,6 +272,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
                                                                 const Ref<ICloneableReward>& reward,
                                                                 bool useSubCellIdentifiers) {
     const int64_t amount = reward->Amount();
+    // The helper writes the keys that all reward cells have.
     if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
                               useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
@@ -286,6 +288,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
 OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const DictionaryRef& data,
                                                                 const Ref<RewardDescription>& description,
                                                                 bool useSubCellIdentifiers) {
+    // The helper writes the keys that all reward cells have.
     if (!PopulateRewardHelper(data, description->rewardType, description->RewardId(), description.Get(),
                               RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
