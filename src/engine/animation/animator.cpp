@@ -122,7 +122,7 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     Leave();
     state = &entered;
     time = entered.length * fraction;
-    // Events up to and including this point are skipped.
+    // Unless the state begins at 0, the events up to this point are skipped.
     firedUpTo = fraction > 0 ? time + timeTolerance : 0;
     for (const AnimationTrack& track : entered.tracks)
         GetOrAddChannel(track.node, track.property);

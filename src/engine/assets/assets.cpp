@@ -87,7 +87,7 @@ Ref<Object> LoadEntry(const CatalogueEntry& entry, const WantedType& wanted) {
 Ref<Object> Assets::Find(std::string_view address, const WantedType& wanted) {
     const Catalogue& catalogue = Catalogue::Current();
     const std::string usedAddress = catalogue.ReplacementFor(address);
-    // Each scheme, such as "emoji:", has a loader of its own.
+    // The scheme of an address, such as "emoji:", decides which loader creates the asset.
     if (const size_t colon = usedAddress.find(':'); colon != std::string::npos)
         return RunLoader(usedAddress.substr(0, colon + 1), usedAddress.substr(colon + 1), std::string(address), wanted);
     for (const CatalogueEntry* entry : catalogue.Find(usedAddress)) {

@@ -50,7 +50,7 @@ void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
 }
 
 Handle<ScrollerCell> RecyclingScroller::TakeCell(const ScrollerCell& cellTemplate) {
-    // If the row that `Bind` is filling was in view before the reload, it keeps its cell.
+    // If possible, a row that was in view before the reload keeps its cell.
     if (oldCellOfRow && oldCellOfRow->cellIdentifier == cellTemplate.cellIdentifier)
         return std::exchange(oldCellOfRow, nullptr);
     std::vector<Handle<ScrollerCell>>& spares = spareCells[cellTemplate.cellIdentifier];

@@ -74,8 +74,8 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
 }
 
 /// Returns the scroll position at which the point `jump.cellOffset` of a row is at the point `jump.scrollerOffset` of
-/// the viewport. Both are fractions. Rows and viewport are both measured from the end of the leading padding, so the
-/// padding isn't added.
+/// the viewport, or else the nearest possible position. Both points are fractions. Rows and viewport are both measured
+/// from the end of the leading padding, so the padding isn't added.
 float RecyclingScroller::PositionFor(int index, const ScrollJump& jump) const {
     if (CellCount() == 0)
         return 0;

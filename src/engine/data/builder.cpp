@@ -77,7 +77,7 @@ void Builder::OnUnknownMember() {
 }
 
 Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
-    // Data files write references as texts. For anything else, this throws an error.
+    // Data files write references as texts.
     if (!reference.IsText())
         return ReadContext::Resolve(reference, wanted);
     const std::string& text = reference.AsText();

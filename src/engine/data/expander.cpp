@@ -187,14 +187,14 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage,
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
     std::vector<ScopedElement> content = usage.ExpandChildren();
-    // Unless they name a slot, components and `<Apply>` change the template's root node. All other elements become
-    // child nodes.
+    // Unless they name a slot, components and `<Apply>` change the template's root node.
     for (ScopedElement& each : content)
         each.belongsToRootNode = IsComponent(each->tag) || each->tag == "Apply";
     scope.SetContent(std::move(content));
 
     ApplyContent(ScopedElement{&body, &scope}.ExpandChildren(), node);
-    // What the usage adds comes last, so it takes precedence. Content for which there is no slot belongs to the root.
+    // What the usage adds comes last, so it takes precedence. `ApplyContent` refuses content that names a slot which
+    // the template doesn't have.
     ApplyAttributes(attributes, usage, node);
     ApplyContent(scope.UnusedContent(), node);
 }
@@ -227,7 +227,7 @@ void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
     const TypeInfo& type = ComponentNamed(isLongForm ? element.Require("of") : element->tag, element);
     if (isLongForm)
         attributes.Remove("of");
-    // `another="true"` adds a second component of the same type.
+    // `another="true"` adds a further component of the same type.
     const bool alwaysAdds = attributes.Take("another") == "true";
     ComponentBlueprint& component = FindOrAddComponent(node, type, alwaysAdds);
     if (const std::optional<std::string> id = attributes.Take("id"))

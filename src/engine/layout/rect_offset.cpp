@@ -11,7 +11,7 @@ void ReadSides(const Value& data, RectOffset& target, ReadContext& context) {
         const auto pair = FromValue<Vector2>(data, context);
         target = {pair.x, pair.x, pair.y, pair.y};
     } else {
-        // This reads a dictionary, four numbers, or a single number for all sides.
+        // This reads all other forms, such as four numbers, or a single number for all sides.
         ReadShortForm(data, target, context);
     }
 }

@@ -54,7 +54,7 @@ float Eased(Ease ease, float t, float overshoot) {
         return 1 - EaseIn(family, 1 - t, overshoot);
 
     // Each half of the curve is scaled to half the height, so a `Back` curve must go twice as far beyond its ends. The
-    // factor 1.525 has this effect.
+    // factor 1.525 has about this effect.
     const float adjustedOvershoot = family == Family::Back ? overshoot * 1.525f : overshoot;
     return t < 0.5f ? EaseIn(family, 2 * t, adjustedOvershoot) / 2
                     : 1 - EaseIn(family, 2 - 2 * t, adjustedOvershoot) / 2;

@@ -17,8 +17,8 @@
 namespace Engine {
 namespace {
 
-/// The finished draw list of one `CanvasItemList`. It is reused until the item list is made again, or the camera or the
-/// canvas moves.
+/// The finished draw list of one `CanvasItemList`. It is reused until the item list is made again, the camera's view
+/// changes or the canvas moves.
 struct Drawing {
     CanvasContent::ItemList itemList;
     DrawStyle view;

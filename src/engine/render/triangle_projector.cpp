@@ -106,8 +106,8 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
         result.exceededSides |= 1 << side;
         // The first two sides are the near and the far plane.
         const bool isFrontOrBack = side < 2;
-        // The scissor hides what is only a little outside, so this needs no cutting. The distances are pixels
-        // multiplied by `screen.z`, the divisor of the perspective.
+        // The scissor hides what is only a little outside of the other four sides, so this needs no cutting. Their
+        // distances are pixels multiplied by `screen.z`, the divisor of the perspective.
         const bool isNearby = distances[side] > -guardBand * result.point.screen.z;
         result.needsCutting |= isFrontOrBack || !isNearby;
     }
@@ -161,7 +161,8 @@ void TriangleProjector::AddPolygon(const Polygon& polygon, bool isTextured) {
         AddDivided(polygon[0], polygon[i - 1], polygon[i], isTextured ? maxDivisions : 0);
 }
 
-/// Adds a triangle, and divides it first until the perspective doesn't bend the texture visibly in any part.
+/// Adds a triangle. If the perspective would bend its texture visibly, divides it first. `divisionsLeft` limits how
+/// often its parts are divided again.
 void TriangleProjector::AddDivided(const Point& a, const Point& b, const Point& c, int divisionsLeft) {
     const float alongAB = DepthRatio(a.screen.z, b.screen.z);
     const float steepest = std::max({alongAB, DepthRatio(b.screen.z, c.screen.z), DepthRatio(c.screen.z, a.screen.z)});

@@ -12,9 +12,11 @@ class SceneEventBase;
 ///     OnCreate    once, when the node is active for the first time, even if the component is disabled
 ///     OnEnable    whenever the component becomes enabled on an active node, often directly after OnCreate
 ///     OnStart     once, before its first update
-///     OnFixedUpdate, OnUpdate, OnLateUpdate    while enabled, in the order of enabling. See also
-///     `SceneNode::StandsStill` OnDisable   whenever it stops being enabled on an active node OnDestroy   once, if
-///     OnCreate has run
+///     OnFixedUpdate, OnUpdate, OnLateUpdate    while enabled, in the order of enabling
+///     OnDisable   whenever it stops being enabled on an active node
+///     OnDestroy   once, if OnCreate has run
+///
+/// If a node stands still, the update functions run only once after enabling. See `SceneNode::StandsStill`.
 ///
 /// If several nodes are affected at once, the functions of a parent run before those of its children. If such a
 /// function throws, the error is logged with the node's path. A constructor should only set defaults. The component

@@ -122,7 +122,7 @@ void InputField::EndEditing() {
     SetCaretPosition(0);
     if (wasCanceled)
         SetText(textBeforeEditing);
-    // This also reports the end of a cancelled edit. A field that was disabled meanwhile reports nothing.
+    // This also reports the end of a cancelled edit. A field that is no longer interactable reports nothing.
     if (Interactable())
         onEndEdit.Invoke(text);
 }

@@ -42,7 +42,7 @@ int TextEditor::GraphemeBoundary(TextDirection direction) const {
 
 int TextEditor::WordBoundary(TextDirection direction) const {
     constexpr std::u16string_view separators = u" .,\t\r\n";
-    // A separator directly beside the caret is skipped, so that the caret always moves by a whole word.
+    // A separator directly beside the caret is skipped, because the caret would otherwise stop there.
     if (direction == TextDirection::Forward) {
         // A separator can have two units, as in "\r\n".
         const size_t separator = units.find_first_of(separators, caret + 1);

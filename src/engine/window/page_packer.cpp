@@ -28,7 +28,7 @@ std::optional<Vector2Int> PagePacker::Reserve(Vector2Int size) {
             return width >= size.x;
         });
     };
-    // An empty row can still be divided. In any other row, the block should not waste more than half of the height.
+    // An empty row can still be divided. In any other row, a block that is much lower than the row would waste space.
     const auto hasSuitableHeight = [&](const Row& row) {
         return row.IsEmpty() ? row.height >= rowHeight : row.height >= size.y && row.height <= 2 * rowHeight;
     };

@@ -275,7 +275,7 @@ SDL_Texture* Painter::TextureFor(const TextureCopy* textureCopy) {
     return pendingCall.usesSharedPage ? pendingCall.texture : textureCopies.AnyPage().texture.get();
 }
 
-/// Adds triangles to the pending draw call if they have the same texture. Otherwise, they begin a new one.
+/// Adds triangles to the pending draw call if their texture and scissor allow this. Otherwise, they begin a new one.
 void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const TextureCopy* textureCopy) {
     const Rect bounds = BoundsOf(triangles);
     const bool isCut = !Contains(scissor, bounds);

@@ -29,8 +29,8 @@ public:
 private:
     using TextureCopy = TextureCopies::Copy;
 
-    /// Triangles that a graphics card draws with one draw call, because they have the same texture. If this is a page
-    /// of `TextureCopies`, it has a white pixel for triangles without a texture.
+    /// Triangles that a graphics card draws with one draw call. If their texture is a page of `TextureCopies`, it has a
+    /// white pixel for triangles without a texture.
     struct DrawCall {
         SDL_Texture* texture = nullptr;
         bool usesSharedPage = false;
