@@ -36,7 +36,7 @@ void ChatAvatarCache::RecordAvatar(std::optional<int> userId, std::optional<int>
     const bool isOtherAvatar = info.userAvatarId != avatarId || info.userAvatarType != avatarType;
     if (isNew || (isOtherAvatar && timestamp > info.lastChangedTimestamp))
         info = {*avatarId, *avatarType, timestamp, info.count};
-    // Counts the player's messages. The avatar is forgotten with the last one.
+    // `DecrementUserAvatarReferenceCount` forgets the avatar when this count is 0.
     ++info.count;
 }
 

@@ -48,7 +48,7 @@ Routine NoticePollController::PerformBackupNoticePoll() {
     do {
         co_await Seconds(wait);
         const std::optional<double> missingSince = NoticeStoreUtils::GetOldestMissingNoticeTimestamp();
-        // While the WebSocket is disconnected, `PollController` polls all notices.
+        // While the WebSocket is disconnected, `PollController` polls for new notices.
         if (!IsWebSocketConnected() || !missingSince)
             co_return;
         // The notice for which this wait began may have arrived, while others are missing since a later time. Only
@@ -67,7 +67,7 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
     while (true) {
         co_await Seconds(wait);
         wait = period;
-        // While the WebSocket is disconnected, `PollController` polls all notices.
+        // While the WebSocket is disconnected, `PollController` polls for new notices.
         if (!IsWebSocketConnected())
             continue;
         const double secondsWithoutNotices = SecondsSince(NoticeStore::Instance().lastNoticesReceivedTimestamp);
@@ -79,8 +79,8 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
     }
 }
 
-// Every poll also asks for the missing notices. `isForMissingNotices` only prevents that another poll for them begins
-// meanwhile.
+// Every poll also asks for the missing notices. While a poll with `isForMissingNotices` is under way, `OnNoticesUpdate`
+// starts no other one.
 void NoticePollController::Poll(bool isForMissingNotices) {
     const auto endPoll = [this, isForMissingNotices] {
         if (isForMissingNotices)

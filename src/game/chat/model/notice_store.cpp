@@ -55,7 +55,7 @@ void NoticeStore::SetLastViewedId(NoticeCategory category, int lastViewedId) {
     const bool isHigher = lastViewedId > lastViewedIds.At(category);
     if (isHigher)
         lastViewedIds.Put(category, lastViewedId);
-    // The player has viewed the notices, even if there are no new ones.
+    // Also notifies the observers if there are no new notices.
     NotifyNoticeViewedObservers(category);
     if (isHigher)
         NoticeAPI::SetNoticesLastViewedId(category, lastViewedId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);

@@ -64,8 +64,7 @@ void RelationshipStore::OnFullUpdate(Relationships& target, Update update) {
     // A null removes the player from `target`.
     for (const int userId : target.Keys())
         update->TryAdd(userId, {});
-    // `OnPartialUpdate` also changes `otherSide`. Passing `target` twice protects the other dictionary, which may
-    // already be newer than this answer.
+    // `OnPartialUpdate` also changes `otherSide`. Passing `target` twice leaves the other dictionary unchanged.
     OnPartialUpdate(target, /*otherSide=*/target, update);
 }
 

@@ -40,8 +40,8 @@ const Dictionary<std::string, ChatObject (*)(std::string_view)> announcementRead
 
 } // namespace
 
-// Returns the text as rich text. Only the server's announcements have object data. Their text may contain tags, but the
-// tags in a player's text have no effect.
+// Returns the text as rich text. Announcements have object data, and their text may contain tags. In any other message,
+// tags have no effect.
 const std::string& ChatMessage::ConvertedMessage() const {
     if (!convertedMessage)
         convertedMessage =

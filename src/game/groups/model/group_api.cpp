@@ -60,7 +60,6 @@ void GroupAPI::EditGroup(int groupId, const GroupChanges& changes, RemoteSuccess
         data.Add("auto_accept_join", changes.autoAcceptJoin);
     if (changes.avatarId)
         data.Add("avatar_id", changes.avatarId);
-    // The call may use the open WebSocket. `retry` is a separate option.
     Call("game/group/edit_group/", data, success, failure, OverSocket(retry));
 }
 

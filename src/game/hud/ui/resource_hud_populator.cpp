@@ -54,8 +54,8 @@ void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) 
 }
 
 void ResourceHudPopulator::PopulateRewards() {
-    // The cells also show which amount is protected from attackers. Of the heroes, only those who defend the home
-    // increase it.
+    // The cells also show which amount is protected from attackers. For this amount, a hero who doesn't defend the home
+    // only adds attributes that affect the player as a whole.
     const RewardCellOptions options{.showOverCap = true,
                                     .protectedCapContext = RewardService::GetProtectedCapContext(
                                         /*isMarch=*/false, SiteType::USER_CITY),

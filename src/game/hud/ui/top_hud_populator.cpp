@@ -90,7 +90,7 @@ std::optional<int64_t> InstanceIdOrNull(const Ref<UserEquipmentInstance>& piece)
 }
 
 /// Returns by how much the status changes if the player puts the previewed piece of furniture into a slot. Returns an
-/// empty text if there is no preview.
+/// empty text if there is no preview, or if the piece is already in this slot.
 std::string StatusChangeText(const Value& preview) {
     const auto previewPair = preview.TryAs<EquipmentPreviewPair>();
     if (!previewPair)
@@ -174,7 +174,7 @@ void TopHudPopulator::UpdateResource(ResourceType type) {
     const float statusAttribute = type == statusResource ? AttributeService::Query(PelloryAttributeGroups::STATUS) : 0;
     const double amount = static_cast<double>(Resources().GetOwnedAmount(id, /*offsetAmount=*/0)) + statusAttribute;
     const auto wholeAmount = SaturatingCast<int64_t>(amount);
-    // Of the heroes, only those who defend the home increase the protected amount.
+    // A hero who doesn't defend the home only adds attributes that affect the player as a whole.
     const float protectedCap =
         Resources().GetProtectedCap(id, HomeProtectedCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
     const float capProgress = protectedCap > 0 ? static_cast<float>(amount / protectedCap) : 1;
@@ -200,8 +200,7 @@ void TopHudPopulator::UpdateAllResources() {
 }
 
 void TopHudPopulator::RequestRankIfStatusChanged(int64_t status) {
-    // The answer can contain the same status again, and then this function runs again. Without this check, the requests
-    // would never end.
+    // This function runs after each update of the resource, even if the status is still the same.
     if (status == statusAtLastRankRequest)
         return;
     statusAtLastRankRequest = status;

@@ -50,7 +50,6 @@ void ChannelSender::Send(const std::string& text) const {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
     if ((channel == Channel::Group && !groupId) || !EnsureCanSend(text))
         return;
-    // `input` clears the field when the text has been sent, and tells the player if sending fails.
     if (channel == Channel::Group)
         input->Send<Ref<GroupChat>>(text, [&](const auto& success, const auto& failure) {
             ChatAPI::SendGroupChat(*groupId, text, /*shareCoordinate=*/false, success, failure, /*retry=*/false);

@@ -99,8 +99,8 @@ private:
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
     std::map<Channel, ChannelData> channelTabItems;
-    /// Tracks the call that fills the message lists of all channels. `inboxStatus` tracks the call that fills the list
-    /// of private conversations.
+    /// Tracks the call that fills the message lists. `inboxStatus` tracks the call that fills the list of private
+    /// conversations.
     AwaitedList messageListStatus{*this};
     AwaitedList inboxStatus{*this};
     std::map<Channel, ChannelSender> channelSenders;
@@ -333,7 +333,7 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
 void ChatDialogPopulator::OnGroupAnnouncementsUpdate() {
     const auto& categories = settings->GetChannelDisplaySetting(Channel::Group).announcementCategories;
     for (const AnnouncementCategory category : categories) {
-        // `NONE` stands for the tab with the announcements of all categories.
+        // `NONE` stands for the tab with all announcements of the crew.
         const bool containsAll = category == AnnouncementCategory::NONE;
         const Messages announcements = containsAll
                                            ? ChatStoreUtils::CombineAnnouncements(/*global=*/false)

@@ -13,7 +13,7 @@ void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const Dic
     data["is_blocked"] = RelationshipExtension::IsBlocked(*relationship);
     data["is_friend"] = RelationshipExtension::IsFriend(*relationship);
     data["time_text"] = "";
-    // The crew becomes known later. If the cell is filled again, it keeps the crew.
+    // Keeps the crew that is already in the cell.
     if (!data.Contains("has_group"))
         data["has_group"] = false;
     if (!data.Contains("group_text"))

@@ -74,7 +74,7 @@ void AllyActivityPopulator::RegisterCallbacks() {
 void AllyActivityPopulator::StartRuntimePopulating() {
     observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY),
                              {this, &AllyActivityPopulator::OnNoticesChanged});
-    // Earnings are called unlootable, because nobody can take them while they wait to be collected.
+    // The server calls the earnings of allies unlootable resources.
     CallNowAndOnChange(&AllyActivityPopulator::OnCollectableAmountUpdate,
                        KeyIn(ResourceStore::Instance().unlootableResources, earnedResourceType));
     LoadEarnings();
@@ -111,7 +111,7 @@ void AllyActivityPopulator::Refill() {
     widgetData["activity_list"] = cells;
     widgetData["activity_count"] = cells.Count();
     SetDirty();
-    // Marks all notices as viewed.
+    // Marks all notices about allies as viewed.
     store.SetLastViewedId(NoticeCategory::ALLY, store.lastIds.Get(NoticeCategory::ALLY));
 }
 
@@ -140,7 +140,6 @@ void AllyActivityPopulator::OnCollect() {
             ToastType::AllyResourceCollected,
             Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(earnedResource)));
     };
-    // The server calls the earnings of allies unlootable resources.
     ResourceAPI::CollectUnlootableResources(onSuccess, GetPlayerFacingFailureCallback(),
                                             /*retry=*/true);
 }

@@ -54,7 +54,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     data["cost_text"] =
         LocalizationUtility::FormatDecimal(latest->cost, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION);
     data["cost_icon_address"] = ResourceUtility::GetIconName(AllyExtension::costResource);
-    // This value is for other designs of the views, and is always 0.
+    // No view uses this value now.
     data["value_aid_number"] = 0;
 }
 

@@ -44,8 +44,7 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
     const bool isOwned = slots.ownedCount >= slotNumber;
     const bool isLastOwned = slots.ownedCount == slotNumber;
     cell.isSlotActive = isOwned;
-    // Shows when the slot expires. Only the last slot can expire, because permanent slots come before rented ones. A
-    // subscription has no fixed end.
+    // If the player has rented the last slot, shows when it expires. A subscription has no fixed end.
     if (isLastOwned && !slots.isSubscribed)
         cell.slotExpiryTimer =
             RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
@@ -56,7 +55,7 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
         return false;
     if (isOwned)
         return true;
-    // Only the second slot is for sale. The link to buy it replaces the link to start something.
+    // The menu only sells the second slot. The link to buy it replaces the link to start something.
     const bool canBuy = slots.isOnSale && slotNumber == 2;
     if (!canBuy)
         return false;

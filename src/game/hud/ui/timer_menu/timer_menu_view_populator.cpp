@@ -124,7 +124,7 @@ void TimerMenuViewPopulator::PopulateCell(const DictionaryRef& data, TimerType t
     data["description_text"] = cell.description;
     // Lines that show two texts in turn all change at the same time.
     data["initial_cross_fading_start_time"] = initialCrossFadingStartTime;
-    // Without a timer, the player can start something.
+    // A line without a timer counts as actionable, too.
     data["is_timer_actionable"] = !cell.timerTracker || cell.timerTracker->IsActionable();
     data["is_timer_available"] = cell.timerTracker != nullptr;
     data["has_timer_buttons"] = cell.timerTracker && cell.hasTimerButtons;
