@@ -14,7 +14,7 @@ namespace Pellory {
 /// `includeNonHeroSources` adds all other attributes that affect the player as a whole, such as those from research. In
 /// spite of the name, some of them come from other heroes.
 ///
-/// `supportingHeroTypes` adds the support skills of the heroes in this set.
+/// `supportingHeroTypes` adds the skills with which the heroes in this set support others in the same building.
 class HeroAttributeUtils {
 public:
     static AttributeSourceFilter GetAttributeSourceFilterFn(int heroType, bool includeEquipmentSources = true,

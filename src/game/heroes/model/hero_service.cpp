@@ -33,8 +33,8 @@ std::optional<int> FindLowestCapableHeroType(bool (*isCapable)(const UserHero&),
     return lowest ? std::optional(lowest->heroType) : std::nullopt;
 }
 
-/// Returns a greater value for a hero who should be healed earlier: a rarer one, or an equally rare one with less
-/// health.
+/// Returns a greater value for a hero who should be healed earlier: a rarer one, or an equally rare one with a lower
+/// percentage of health.
 std::pair<int, float> HealingUrgency(const UserHero& hero) {
     const Ref<Hero> techTreeHero = UserHeroExtension::GetHero(hero);
     return {techTreeHero ? techTreeHero->rarity : 0, -UserHeroExtension::GetHealthPercentage(hero)};
@@ -81,7 +81,7 @@ HeroService::HeroRankRange HeroService::GetRankRangeForShards(int heroType, int 
             return {.upperId = rankNumber, .upperRank = rank, .lowerId = rankNumber - 1, .lowerRank = previousRank};
         previousRank = rank;
     }
-    // An empty range means that the shards are enough for the highest rank.
+    // The shards are enough for all ranks in the tables.
     return HeroRankRange::Empty();
 }
 

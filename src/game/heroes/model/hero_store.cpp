@@ -94,7 +94,8 @@ void HeroStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void HeroStore::AcknowledgeHeroesForHealBadge() {
-    // Without a free slot, these heroes can't be healed yet. The badge must still count them when a slot is free again.
+    // Without a free slot, these heroes can't be healed yet. The badge must still show that they need it when a slot is
+    // free again.
     if (!HeroService::HasFreeHealingSlot())
         return;
     bool anyNeedsHealing = false;

@@ -53,7 +53,6 @@ int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
     return lowestTier;
 }
 
-/// Whether the skill has an attribute that applies in the context of the hero whom it affects.
 bool SkillExtension::ContextMatchAnyAttributeInSkill(
     const std::string& skillId, const DictionaryRef& ownContext, const DictionaryRef& opponentContext,
     const HashSet<std::string>& attributeGroupNames,
@@ -92,7 +91,6 @@ Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
     return nullptr;
 }
 
-/// `wantedSource` is only passed on to `filter`.
 std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level,
                                                                   const SkillAttributeFilter& filter,
                                                                   std::optional<AttributeSourceType> wantedSource) {

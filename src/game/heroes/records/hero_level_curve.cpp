@@ -27,7 +27,7 @@ HeroLevelRange HeroLevelCurve::GetLevelRangeForExperience(int64_t experience) co
             return {.upperId = level, .upperLevel = item, .lowerId = level - 1, .lowerLevel = previousLevel};
         previousLevel = item;
     }
-    // An empty range means that the experience is enough for the highest level.
+    // The experience is enough for all levels of the curve.
     return HeroLevelRange::Empty();
 }
 

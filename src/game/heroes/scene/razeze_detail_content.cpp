@@ -233,7 +233,6 @@ void RazezeDetailContent::ResetTweens() {
 
 // Entering and leaving the level-up view
 
-/// Moves the camera, the hero and the background to their places in the level-up view.
 void RazezeDetailContent::HideMainUi() {
     isLevelUpViewOpen = true;
     mainUi->Close();
@@ -250,7 +249,6 @@ void RazezeDetailContent::HideMainUi() {
         .OnComplete({this, [this] { carousel->SetBackgroundActive(isLevelUpViewOpen); }});
 }
 
-/// Undoes `HideMainUi`.
 void RazezeDetailContent::ShowMainScreen() {
     carousel->SetBackgroundActive(false);
     mainUi->Open();

@@ -193,7 +193,7 @@ void HeroHealPopulator::OnHealClicked() {
         return ShowErrorMessageToPlayer(awayMessage);
     HeroAPI::HealHero(
         hero->heroType, missingHealth, healCosts,
-        // The badge then reminds the player of the heroes who still need healing.
+        // The badge can then remind the player again of heroes who still need healing.
         [](const Value&) { HeroStore::Instance().UnacknowledgeHeroesForHealBadge(); }, GetPlayerFacingFailureCallback(),
         /*retry=*/false);
 }

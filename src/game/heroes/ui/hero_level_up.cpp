@@ -80,7 +80,7 @@ void PopulateItems(const DictionaryRef& data) {
     const auto& ownedItems = OwnedExperienceItems();
     const int64_t ownedCount = ownedItems.IsEmpty() ? 0 : ownedItems.Values().front()->count;
     data["level_up_cost_icon_img"] = "UI/Icons/XP";
-    // `UpgradeToMax` uses all items.
+    // `UpgradeToMax` sends all items to the server.
     data["level_up_max_cost_count"] = ownedCount;
     data["xp_item_count"] = ownedCount;
     // Placeholders, which no view shows at present.
@@ -154,8 +154,7 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
         GiveExperienceItems(*hero, items);
 }
 
-/// Returns how many of the least valuable experience item ("food") are needed. The player may own too few of them.
-/// `UIHeroService::LevelHero` then shows where to get more.
+/// The player may own too few of this item. `UIHeroService::LevelHero` then shows where to get more.
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto neededCount = [experience](const CounterUnit& item) {
         return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));

@@ -73,7 +73,7 @@ void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const Dictionar
         const ObserverCallback<> onUpdate{this, &RazezeDetailCellPopulator::OnHeroUpdate};
         heroObservation.Observe(KeyIn(HeroStore::Instance().userHeroes, heroType), onUpdate);
         heroObservation.Observe(HeroStore::Instance().heroTierTimers, onUpdate);
-        // The player's balances decide which upgrades are available.
+        // The player's balances also decide which upgrades are available.
         heroObservation.Observe(PlayerBalances, onUpdate);
         widgetData["controls_enabled"] = true;
         PopulateUserHero(*RazezeDetailData::UserHeroToShow(heroType));
@@ -110,7 +110,7 @@ void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int shownHeroType, int tab)
 }
 
 void RazezeDetailCellPopulator::ShowMainScreen() {
-    // The level-up view calls this twice: when the player goes back, and when the view has closed.
+    // The level-up view can call this twice: when the player goes back, and when the view has closed.
     if (widgetData["controls_enabled"].As<bool>())
         return;
     carousel->ShowNavigationButtons();

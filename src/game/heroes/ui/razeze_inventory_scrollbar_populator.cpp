@@ -16,7 +16,6 @@ void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
     AddCallback("on_hero_item_selected", &RazezeInventoryScrollbarPopulator::OnHeroItemSelected);
     AddCallback("on_close",
                 [this] { SlideTo(scrollBarStartPosition, {this, &RazezeInventoryScrollbarPopulator::DismissView}); });
-    // Another button closes all dialogs at once.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     // The "scroll bar" is the row of hero cards, which slides in.
     scrollBarRectTransform->SetAnchoredPosition(scrollBarStartPosition);

@@ -105,7 +105,7 @@ std::vector<int64_t> CityService::GetLandIdsWhoseBuildingHasNextLevel() {
         else
             landsWithUnmetPrerequisites.push_back(landId);
     }
-    // Puts the cheapest upgrade first. Rooms cost none of the other resources.
+    // Puts the cheapest upgrade first, without regard to items. Rooms cost none of the other resources.
     Sort(readyLandsWithCost);
     std::vector<int64_t> landIds;
     for (const auto& [cost, landId] : readyLandsWithCost)

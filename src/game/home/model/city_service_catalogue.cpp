@@ -51,8 +51,8 @@ ConstructableBuildings CollectConstructableBuildings() {
     SortBy(buildings, &Building::sortType);
     ConstructableBuildings constructable;
     for (const Ref<Building>& building : buildings) {
-        // The levels of this requirement allow the first building of this kind, the second one, and so on. A building
-        // without it can't be built.
+        // The levels of this requirement allow the first building of this kind, the second one, and so on. Buildings
+        // without such a requirement are left out.
         const Ref<BuildingStats> firstLevel = building->stats.Get(1);
         if (firstLevel && firstLevel->countRequirementId)
             AddConstructableBuilding(building, *firstLevel->countRequirementId, constructable);
@@ -63,8 +63,8 @@ ConstructableBuildings CollectConstructableBuildings() {
 Dictionary<int, Ref<Building>> MapRequirementsToBuildings() {
     Dictionary<int, Ref<Building>> buildingsByRequirementId;
     for (const Ref<Building>& building : AllBuildings()) {
-        // Level 0 names the same two requirements as all other levels. The level of the first requirement is the room's
-        // level, and that of the second one is the number of such rooms.
+        // The level of the first requirement is the room's level, and that of the second one is the number of such
+        // rooms.
         const Ref<BuildingStats> levelZero = building->stats.Get(0);
         if (!levelZero)
             continue;

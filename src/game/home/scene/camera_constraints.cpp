@@ -21,7 +21,6 @@ Vector3 CameraConstraints::GetTargetPosition(const Ray& ray) const {
     return ray.GetPoint(GroundPlane().Raycast(ray).value_or(0));
 }
 
-/// Returns where the camera must be to show `target` at the point of the screen to which `screenRay` belongs.
 Vector3 CameraConstraints::ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay,
                                              float cameraHeight) const {
     const auto& [normal, distance] = GroundPlane();

@@ -122,7 +122,8 @@ void MainRoomOverlayPopulator::PopulateRoom() {
 }
 
 void MainRoomOverlayPopulator::OnRequirementsChanged() {
-    // While a construction is running, this writes true, but `PopulateRoom` writes false. Whichever runs last decides.
+    // While this room is being upgraded, this writes true, but `PopulateRoom` writes false. Whichever runs last
+    // decides.
     widgetData["is_upgradeable"] =
         CityService::CanBuildingBeUpgradedRightNow(landId) || CityService::IsBuildingUnderConstruction(landId);
     SetDirty();

@@ -226,7 +226,7 @@ void MainRoomPopulator::OnUserLandConstructionUpdate() {
         tracker->ObserveState({this, &MainRoomPopulator::OnConstructionStateChanged});
         OnConstructionTimerStarted.Invoke();
     }
-    // Updates whether the room can be upgraded, which is impossible during a construction.
+    // Updates whether the room can be upgraded, which is impossible while its construction is running.
     PopulateLand();
 }
 

@@ -117,7 +117,7 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
     if (!HasLevel(levelIndex))
         return notifyObservers();
     const Ref<Level> level = levels[levelIndex];
-    // The server counts the runs and the wins by two kinds of items. The player "buys" one of them each time, for free.
+    // The server counts the runs and the wins by two kinds of items.
     CountRun(level->completeCounterUnitId, {this, [this, won, level, notifyObservers] {
                                                 if (won)
                                                     CountRun(level->winStateCounterUnitId, notifyObservers);
@@ -126,7 +126,7 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
                                             }});
 }
 
-/// The server counts runs by the items that the player "buys" for free. `onDone` also runs after a failure, because the
+/// Counts a run or a win by an item that the player "buys" for free. `onDone` also runs after a failure, because the
 /// player's claim of the rewards waits for it.
 void StreamerSettings::CountRun(int counterUnitId, const Callback<>& onDone) const {
     // The level has no such item, for example because it was created in the editor.

@@ -93,7 +93,7 @@ void MiniGameCompletePopulator::PlayEntrance() {
 void MiniGameCompletePopulator::SetCurrentEarnedAmount(int amount) {
     widgetData["earned_amount"] = amount;
     SetDirty();
-    // Plays a ticking sound while the points are counted up, but not at every change.
+    // After a win, plays a ticking sound while the points are counted up, but not at every change.
     ++updatesSinceSound;
     if (levelWon && updatesSinceSound > soundInterval) {
         AudioController::Play(SCORE_COUNTER_SFX);

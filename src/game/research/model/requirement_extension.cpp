@@ -112,7 +112,6 @@ int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& l
                                                        &AttributeSourceUtils::IsGlobalSource));
 }
 
-// Whether another timer can start.
 bool RequirementTypeExtension::IsTimerAvailable(RequirementType type) {
     if (type == RequirementType::RESEARCH)
         return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::RESEARCH);

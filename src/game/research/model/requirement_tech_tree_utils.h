@@ -25,7 +25,8 @@ public:
     /// Returns up to `requirementCount` requirements that can be started now. Those with the shortest research time
     /// come first. Doesn't check whether the player can pay for them.
     static std::vector<Ref<Requirement>> GetRecommendedRequirements(RequirementType type, int requirementCount);
-    /// How many seconds the next level takes, or `CANNOT_START` if it can't be started.
+    /// How many seconds the next level takes, or `CANNOT_START` if it can't be started. Doesn't check whether the
+    /// player can pay for it.
     static int GetResearchTime(const Requirement& requirement);
 };
 

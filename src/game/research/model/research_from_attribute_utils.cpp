@@ -147,8 +147,6 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {
-    // Chooses one level for each requirement that raises the group. The level is 0 if the player has already reached
-    // all levels that do so.
     std::vector<RequirementAttributeProcessed> levelsToResearch;
     for (const Ref<ResearchAttributeEntry>& entry : GetRequirementsForAttributeGroup(groupName, context)) {
         for (const auto& [id, levels] : entry->requirementsDict) {

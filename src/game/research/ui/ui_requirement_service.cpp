@@ -155,7 +155,6 @@ void UIRequirementService::HandleResearchResponsePacket(const ResearchResponsePa
         AudioController::Play("stinger.research.complete");
 }
 
-/// Returns the view in which the player can raise the requirement, together with the view's arguments.
 std::optional<ListRef> UIRequirementService::GetViewParamsForRequirement(int requirementId) {
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
     if (requirement && requirement->type == RequirementType::RESEARCH) {

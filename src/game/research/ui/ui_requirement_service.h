@@ -11,8 +11,8 @@ namespace Pellory {
 
 struct ResearchResponsePacket;
 
-/// Carries out the player's actions on researches, for all views, with their sounds and alerts. The animation of
-/// collected rewards begins at `rewardOrigin`, which may be null.
+/// Carries out the player's actions on researches, with their sounds and alerts. The animation of collected rewards
+/// begins at `rewardOrigin`. If this is null, there is no animation.
 class UIRequirementService {
 public:
     /// Starts the next level of the research. If the player can't start it now, a message or a view explains why, and

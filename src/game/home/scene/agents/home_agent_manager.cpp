@@ -93,7 +93,7 @@ HomeAgentSlotLocation& HomeAgentManager::GetRandomSpotExcept(const SpotIds& excl
     std::vector<Spot>& spots = slotLocationConfig.slotLocations;
     const auto isExcluded = [&](const Spot& spot) { return excludedIds.Contains(spot.slotId); };
     size_t index = GetRandomIndex<Spot>(spots, isExcluded);
-    // If no position is free there, takes the next place that has one.
+    // If no position is free there, looks for the next place that has one.
     for (size_t tries = 0; tries < spots.size(); ++tries) {
         if (spots[index].HasOpenPosition() && !isExcluded(spots[index]))
             break;

@@ -151,7 +151,7 @@ void StreamerCollectableItem::PlayFeedback(bool glows) {
 }
 
 void StreamerCollectableItem::Collect(const OnDone& onDone, std::optional<Vector2> target) {
-    // Stop the movement along the path. From there, the item flies to `target`, a position in the play area.
+    // Stops the movement along the path, so that the item can fly to `target`.
     Reset();
     SetInteractive(false);
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(schedule->type);

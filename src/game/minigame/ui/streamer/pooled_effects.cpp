@@ -24,7 +24,7 @@ void StreamerScoreEffect::Play(int points, Color color) {
     scoreText->SetColor(color.WithAlpha(0));
     Node().SetLocalScale(Vector3::One());
 
-    // The text drifts to the left or rises straight up. It never drifts to the right.
+    // The text can drift to the left of its starting point, but never to the right of it.
     const auto randomSidewaysOffset = [this] {
         const bool driftsLeft = Random::Shared().Range(0, 2) == 0;
         return driftsLeft ? -maxSidewaysOffset : 0;

@@ -101,7 +101,7 @@ void StreamerPopulator::StartLevelOnButtonClick() {
 }
 
 Routine StreamerPopulator::StartCountdown() {
-    // The observers of this event show the countdown until `StartLevel` runs.
+    // `LiveStreamingEffect` then shows a text until `StartLevel` runs.
     OnCountdownStarted.InvokeLogged();
     co_await Seconds(countdownStartDelay);
     if (phase != Phase::CountingIn)

@@ -29,8 +29,9 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int targetRow = RowOf(target);
     const int rowAboveDependent = startRow - 1;
     const int rowBelowPrerequisite = targetRow + 1;
-    // The line goes up from the dependent research, and runs sideways in only one row: just above the dependent
-    // research if `lowHorizontal` is true, and otherwise just below the prerequisite.
+    // Unless both researches are in the same row, the line goes up from the dependent research. It runs sideways in
+    // only one row: just above the dependent research if `lowHorizontal` is true, and otherwise just below the
+    // prerequisite.
     int sidewaysRow = dependent.lowHorizontal ? rowAboveDependent : rowBelowPrerequisite;
     if (startRow == targetRow)
         sidewaysRow = startRow;
