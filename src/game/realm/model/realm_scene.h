@@ -12,8 +12,8 @@ struct RealmKey;
 struct RealmObject;
 struct SiteConfig;
 
-/// Gives the code in `model/` access to the camera, the map and the interiors of buildings. The implementation exists
-/// even while no scene of the city is running.
+/// Gives other code access to the camera, the map and the interiors of buildings. The implementation exists even while
+/// no scene of the city is running.
 class IRealmScene {
 public:
     /// The object that implements this interface. Null if the game can't show the city.

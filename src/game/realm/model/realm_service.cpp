@@ -110,7 +110,7 @@ std::vector<RealmCoordinate> RealmService::GetCoordsInRange(const RealmRange& ra
 
 std::vector<int> RealmService::GetSortedZsForMultiSite(const MultiSite& multiSite) {
     std::vector<int> floors = multiSite.sitesByZCoordinate.Keys();
-    // Sorts the permanent floors by height. The instanced ones follow, in the order in which they expire.
+    // Sorts the permanent floors by height. The instanced ones follow, in the order of `stateExpiryTime`.
     SortBy(floors, [&](int z) {
         const bool isInstanced = IsZInstancedSite(z);
         return std::pair(isInstanced, isInstanced ? multiSite.sitesByZCoordinate.At(z)->stateExpiryTime : z);

@@ -71,7 +71,7 @@ public:
     static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedEarly);
     static Ref<Activity> GetCombatInvolvingMarchAtDestination(const March& march);
 
-    /// Whether the player can't raise a shield at the moment, such as after an attack.
+    /// Whether the player can't raise a shield at the moment, such as after attacking somebody.
     static bool IsShieldPrevented();
 
     static Ref<MultiSite> GetSiteAt(RealmCoordinate coordinate);
@@ -79,8 +79,7 @@ public:
     static Ref<Site> GetSiteAt(int x, int y, int z);
     /// Returns the tiles in the range that have sites. Leaves out the range's right column and top row.
     static std::vector<RealmCoordinate> GetCoordsInRange(const RealmRange& range);
-    /// Returns the floors of the building from the ground up. Instanced floors come last, in the order in which they
-    /// expire.
+    /// Returns the floors of the building from the ground up. Instanced floors come last, sorted by `stateExpiryTime`.
     static std::vector<int> GetSortedZsForMultiSite(const MultiSite& multiSite);
     static constexpr bool IsZInstancedSite(int z) { return INSTANCED_SITE_MIN_Z <= z && z <= INSTANCED_SITE_MAX_Z; }
     /// Whether `z` is an instanced floor on which the store has no site, for example because the floor belongs to
@@ -117,11 +116,12 @@ public:
     static Ref<March> GetClanRallyLeaderMarch(const Ref<March>& rallyMember);
     /// Returns the marches that have joined a rally of the player's crew. For an enemy's rally, returns the crew's
     /// marches that defend its target. The keys are the ids of the marches' owners. With `includeInitiator`, the result
-    /// also contains the leader's march, unless the leader is an enemy.
+    /// also contains the leader's march, unless the leader is an enemy. The result is empty once the leader is
+    /// returning.
     static Dictionary<int, Ref<March>> GetOurJoinedMarchesByUserId(const Ref<March>& rallyInitiatorMarch,
                                                                    bool includeInitiator);
 
-    /// Whether to poll the segments of the city now. False while the realm's camera is still moving fast, because the
+    /// Whether to poll the segments of the city now. False while the realm's camera will still move far, because the
     /// segments that it passes need not be polled.
     static bool ShouldPollRealm();
     /// Returns the ids of the map segments that the client polls and subscribes to. This and the next function return
@@ -148,8 +148,8 @@ public:
     /// march.
     static void CenterAndOpenMenu(RealmSceneController& scene, RealmCameraController& camera, int x, int y, int z,
                                   const Ref<RealmObject>& target);
-    /// Moves the camera to the tile, which opens the menu of the site there. If the store has no site for the tile,
-    /// this fetches the tile from the server first.
+    /// Moves the camera to the tile, which opens the view about this tile, such as the menu of its site. If the store
+    /// has no site for the tile, this fetches the tile from the server first.
     static void OpenMenuForRealmLocation(int x, int y);
     /// Opens the menu of the site on floor `z`. If the tile has several sites, the player enters the building for this.
     /// If there is no site on this floor, the camera only moves to the tile.
@@ -166,8 +166,8 @@ public:
     static void OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig);
     static bool ShouldUseInteriorScene(int interiorType);
 
-    /// Finds a site that was added to the city for a quest or an event, and passes it to `success`. If the store
-    /// doesn't have the site, this calls `WorldService::FindSiteWithBackOff`.
+    /// Finds a site that was added to the city for a quest or an event, and passes it to `success`. If `scopeInfo` is
+    /// null or the store doesn't have the site, this calls `WorldService::FindSiteWithBackOff`.
     static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFoundCallback& success,
                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                  const SearchFailedCallback& failure = {});

@@ -24,8 +24,7 @@ template <class Entries, class Add, class Remove>
 void ApplyEntries(const Entries& entries, const Entries& deletedObjects, Add add, Remove remove) {
     for (const auto& [keyText, object] : entries) {
         if (object) {
-            // Removes null components, because they would cause an exception in the middle of a later update of the
-            // indexes.
+            // Removes null components, because other code doesn't check for them.
             std::erase_if(object->components, [](const Ref<RealmComponent>& component) { return !component; });
             add(object);
         } else if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(keyText)) {
@@ -34,14 +33,14 @@ void ApplyEntries(const Entries& entries, const Entries& deletedObjects, Add add
     }
 }
 
-/// Copies missing expiry times of a status from the old record. An update contains only those that have changed.
+/// Copies missing expiry times of a status from the old record.
 void CarryOverStatus(const UserCity& from, UserCity& to, UserCityStatusType type) {
     for (const auto& [scope, expiry] : from.GetUserCityStatus(type))
         to.userCityStatuses[type].TryAdd(scope, expiry);
 }
 
-/// Returns the tile that the player is looking at, in the city or inside a building. Null while the minimap is shown,
-/// because the client doesn't poll the tiles beneath it.
+/// Returns the tile that the player is looking at, in the city or inside a building. Null elsewhere. Also null while
+/// the minimap is shown, because the client doesn't poll the tiles beneath it.
 std::optional<RealmCoordinate> TileInView() {
     if (IRealmScene::IsShowingRealm()) {
         const bool isMinimapShown = !IRealmScene::current->GetPollRange().IsValid();
@@ -94,8 +93,8 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnWorldUpdate(gameState.world);
     OnUserCityUpdate(gameState.userCity);
 
-    // A game state contains all objects that concern the player or the crew, so it replaces the old ones of these. The
-    // others that the player is looking at stay until a packet for their segment replaces them.
+    // A game state contains all objects that concern the player or the crew, so it replaces the old ones of these.
+    // While the player is looking at the city, the others stay until a packet for the segment in view replaces them.
     const std::optional<RealmCoordinate> tileInView = TileInView();
     if (gameState.worldState)
         ApplyWorldState(*gameState.worldState, tileInView ? ClearObjectParam::OnlyOurs : ClearObjectParam::All);
@@ -122,7 +121,7 @@ void RealmStore::OnWorldUpdate(const Ref<World>& world) {
 void RealmStore::OnUserCityUpdate(const Ref<UserCity>& city) {
     if (!city)
         return;
-    // An update only contains the statuses that have changed. The client has no use for the third one, DESPAWNING.
+    // Keeps the statuses that the update lacks. The client has no use for the third one, DESPAWNING.
     if (const Ref<UserCity> old = userCities.Get(city->siteObjectId)) {
         CarryOverStatus(*old, *city, UserCityStatusType::SHIELD_PREVENTION);
         CarryOverStatus(*old, *city, UserCityStatusType::WONDER_LOCKOUT);
@@ -146,7 +145,7 @@ void RealmStore::OnMarchRewardsUpdate(const Dictionary<int64_t, MarchRewards>& u
 void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
     if (!packet)
         return;
-    // After a game state, the store keeps the old objects, so that the player's view isn't empty. They go when the
+    // After a game state, the store may have kept old objects, so that the player's view isn't empty. They go when the
     // segment in this view arrives.
     const bool hasAwaitedSegment = packet->segments.Contains(awaitedSegmentId);
     if (hasAwaitedSegment)

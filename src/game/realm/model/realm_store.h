@@ -55,8 +55,8 @@ public:
     RealmIndex<RealmKey, March> marchesByDestination;
     /// Contains each march under its source tile and under its destination tile.
     RealmIndex<RealmCoordinate, March> marchesInvolvingRealmCoordinate;
-    /// Maps each object in which a march is stationed to this march. If several marches are stationed in an object,
-    /// only the one received last is included.
+    /// Maps each object in which a march is stationed to this march. If several marches are stationed in an object, at
+    /// most one of them is included.
     Dictionary<WorldModelType, Dictionary<RealmKey, Ref<March>>> marchesByWorldModelType;
 
     Objects<Site> sites;
@@ -134,9 +134,9 @@ private:
     Dictionary<int, Ref<World>> worlds;
     int currentWorldId = 0;
     DeletionCache realmObjectDeletionCache;
-    /// The segment that the player was looking at when the last game state arrived. The store keeps its old objects
-    /// until a packet for this segment arrives. This packet then replaces them, except those that concern the player or
-    /// the crew. -1 if the store doesn't wait for such a packet.
+    /// The segment that the player was looking at when a game state arrived. The store keeps its old objects until a
+    /// packet for this segment arrives. This packet then replaces them, except those that concern the player or the
+    /// crew. -1 if the store doesn't wait for such a packet.
     int awaitedSegmentId = -1;
     bool paused = false;
 };

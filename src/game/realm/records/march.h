@@ -58,8 +58,7 @@ struct March : RealmObject {
     std::optional<int64_t> TargetUserId() const { return DescriptionNumber<int>(7); }
     std::optional<Intent> GetIntent() const { return DescriptionNumber<Intent>(8); }
     std::optional<int64_t> TargetMarchId() const { return DescriptionNumber<int64_t>(9); }
-    /// Returns the tag of the target's crew and the target's name. Returns an empty text unless the target is a home or
-    /// belongs to a crew.
+    /// Returns the tag of the target's crew and the target's name.
     std::string DisplayTargetName() const;
 
     bool IsUserMarch() const;
@@ -165,8 +164,8 @@ private:
     /// leader isn't a crewmate, or if the store doesn't have the leader's march.
     const March* FindLeader() const;
 
-    // This and the next two members are kept once they are known, because the store may remove the objects that their
-    // values come from.
+    // Once known, this and the next two members stay as they are. So the keys remain known after the store has removed
+    // the leader's march.
     mutable std::optional<RealmKey> finalDestinationSiteKey;
     mutable std::optional<RealmKey> initiatorSourceSiteKey;
     mutable Ref<HeroTier> primaryHeroTier;

@@ -127,8 +127,8 @@ public:
     float ConvertZoomRatioToOrthoSize(float zoomRatio) const;
     /// Returns the zoom ratio for this size, or -1 if the size is outside `GetOrthoSizeBounds`.
     float ConvertOrthoSizeToZoomRatio(float orthoSize) const;
-    /// Returns the camera's orthographic size after a change to the minimap or back to the normal view. For the
-    /// minimap, this is the size to which the player last zoomed it, and otherwise `TransitionOrthoSize`.
+    /// Returns the camera's orthographic size after an animated change to the minimap or back to the normal view. For
+    /// the minimap, this is the size to which the player last zoomed it, and otherwise `TransitionOrthoSize`.
     float GetTargetOrthoSize(bool isTransitioningToMinimap) const;
 
     static void Describe(Fields<RealmCameraController>& fields);

@@ -51,7 +51,7 @@ public:
     RealmCameraController& GetCameraController() const;
     const Handle<RealmUICanvasController>& GetRealmUICanvasController() const { return realmUICanvasController; }
 
-    /// The tiles that the camera sees, with a margin around them. The object managers show the objects in this range.
+    /// The tiles that the camera sees, with a margin around them.
     RealmRange RenderRange() const;
     /// The part of the city that the player sees, for which the server must send the objects. Invalid while the minimap
     /// is shown.

@@ -221,7 +221,7 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
         }
     }
 
-    // The store doesn't have the site, so `FindSiteWithBackOff` asks the server until an answer contains one.
+    // `FindSiteWithBackOff` asks the server until an answer contains one.
     SiteFilter filter{.siteObjectType = siteType};
     if (siteTechTreeId)
         filter.techTreeIds = {*siteTechTreeId};

@@ -21,8 +21,7 @@ private:
     void ProduceToastForMarch(const Dictionary<RealmKey, Ref<March>>& diff);
 };
 
-/// Shows a toast when enemies are on their way to one of the player's sites. There is only one toast until no enemies
-/// are left.
+/// Shows a toast when enemies attack one of the player's sites. There is only one toast until no enemies are left.
 class IncomingAttackToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;

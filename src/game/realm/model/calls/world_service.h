@@ -9,7 +9,7 @@ namespace Pellory {
 
 struct RealmObject;
 
-/// Makes the calls by which screens act in the city, and decides which of them are retried.
+/// Makes calls by which screens act in the city, and decides which of them are retried.
 class WorldService {
 public:
     using Success = WorldAPI::Success;

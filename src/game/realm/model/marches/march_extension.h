@@ -56,9 +56,9 @@ public:
     static bool IsCurrentlyInsideMultiSite(const March& march, RealmCoordinate tile);
 
     static Ref<March> GetTargetMarch(const March& march);
-    /// Returns the march that leads the rally in which this march is stationed, or null.
+    /// Returns the march that leads the rally with which this march has left, or null.
     static Ref<March> GetInitiatorMarch(const March& march);
-    /// Returns the march whose position to show. A march that is stationed in a rally is shown at the position of the
+    /// Returns the march whose position to show. A march that has left with a rally is shown at the position of the
     /// rally's leader, if the store has the leader.
     template <class T>
     static Ref<T> GetMarchToDisplay(const Ref<T>& march) {
@@ -108,7 +108,7 @@ public:
     static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool untilDeparture = false);
 
     /// Returns the name of the march's owner. For a march without an owner, such as a rival's, this returns the march's
-    /// own name.
+    /// own name, if there is one.
     static std::string GetLeaderName(const March& march);
     /// Returns a text that tells the player what the march is doing. The long form usually contains the target's name.
     static std::string GetMarchDescription(const March& march, bool isShort);

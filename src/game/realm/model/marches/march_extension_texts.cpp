@@ -21,7 +21,7 @@ CombatRole GetCombatRole(const March& march) {
     if (march.IsDefensiveReinforce())
         return CombatRole::Defender;
     const std::optional<RealmKey> siteKey = march.DestinationSiteKey();
-    // Wonders and jobs are the places from which players drive each other away.
+    // Players can drive each other away from wonders and jobs.
     const bool canBeDrivenAway = march.TargetsWonder() || march.IsGathering();
     if (!siteKey || !canBeDrivenAway)
         return CombatRole::None;

@@ -35,7 +35,7 @@ public:
     };
 
     void SetupForSite(RealmKey key, Surroundings newSurroundings);
-    /// Sets up a character whose site is on another player's instanced floor. `marchKey` is the key of this player's
+    /// Sets up a character whose site is on another player's instanced floor. `marchKey` is the key of that player's
     /// march to it.
     void SetupForMarch(RealmKey marchKey, Surroundings newSurroundings);
     std::optional<RealmKey> SiteKey() const { return siteKey; }

@@ -113,7 +113,7 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     const Ref<InteriorMapping> mapping =
         isInteriorKnown ? InteriorMappingUtils::GetInteriorMapping(interiorType, *Zone()) : nullptr;
     widgetData["interior_img"] = mapping ? InteriorMappingExtension::GetBackgroundAddress(*mapping) : "";
-    // Updates the visitors when the next one comes or leaves. The store doesn't change at that moment.
+    // Updates the visitors when the next one comes or leaves. The store needn't change at that moment.
     scheduledRefresh.Schedule(MultiSiteMarchUtils::GetNextMarchDepartureOrArrivalDateTime(xy),
                               {this, &BuildingPreviewPopulator::RefreshMultiSiteInfo});
     SetDirty();

@@ -90,7 +90,7 @@ void MultiSiteInteriorHudPopulator::ExitToRealm() {
     if (isLeaving)
         return;
     isLeaving = true;
-    // The transition fails if the building is still opening. The player can then try again.
+    // If the transition fails, for example because the building is still opening, the player can try again.
     using Scenes = SceneTransitionController;
     const Scenes::ErrorCallback onError{this, [this](const Ref<SceneLoadingHandle>& request) {
                                             isLeaving = false;

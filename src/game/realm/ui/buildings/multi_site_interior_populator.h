@@ -12,7 +12,7 @@ struct MultiSite;
 struct Site;
 struct SiteConfig;
 
-/// Shows the floors of a building from inside. A sign on each floor names its site, and shows how much is left there,
+/// Shows the floors of a building from inside. A sign on each floor shows what is there, and how much of it is left,
 /// such as a rival's health. Only a few instanced floors can be shown at once.
 class MultiSiteInteriorPopulator final : public GenericWidgetPopulator {
 public:

@@ -39,7 +39,7 @@
 namespace Pellory {
 namespace {
 
-/// The menu of a player's home, with everything that the player can do about the home and its owner.
+/// The menu of a player's home, with what the player can do about the home and its owner.
 class PlayerSiteSelectionOverlayPopulator final : public SiteSelectionOverlayPopulator {
 public:
     static void Describe(Fields<PlayerSiteSelectionOverlayPopulator>& fields);

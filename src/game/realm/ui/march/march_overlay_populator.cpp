@@ -133,7 +133,7 @@ MarchOverlayPopulator::PopulateSubTab(const LocalizedString& tabTitle, const cha
     subTab->ClearContentList();
     for (const Ref<March>& march : marches)
         subTab->AddContentListItem((this->*getMarchWidgetData)(march));
-    // If a march needs the player's attention, the overlay opens with this subtab.
+    // This decides which tab and which subtab open first.
     subTab->SetTabShouldFocus(std::ranges::any_of(marches, needsAttention));
     subTab->SetTabBadgeCount(static_cast<int>(marches.size()));
     return subTab;

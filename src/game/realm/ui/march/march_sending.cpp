@@ -122,7 +122,7 @@ Ref<Cost> MarchSending::GetCost() const {
 Ref<Cost> MarchSending::GetEnergyCost() const {
     const Ref<WorldPve> pve = target->site->Pve();
     const Ref<WorldPveHero> targetHero = target->FirstPveHero();
-    // Until `interiorId` has arrived, the context is empty, and the cost lacks the bonuses for certain fights.
+    // Until `interiorId` has arrived, the cost lacks the bonuses for certain fights.
     const DictionaryRef context = hero && targetHero && target->interiorId
                                       ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
                                       : DictionaryRef();

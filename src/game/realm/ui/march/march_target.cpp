@@ -186,7 +186,8 @@ void MarchTarget::PopulateRewardDump(const DictionaryRef& data) const {
 }
 
 void MarchTarget::PopulateAvatar(const DictionaryRef& data) const {
-    // Shows the player who will be attacked: the owner of the site, or of the march that waits in a lobby.
+    // Shows the player who will be attacked: the owner of the site, or of the march that waits in a lobby. For a hero
+    // who joins a rally, no avatar is shown.
     std::optional<AvatarInfo> avatar;
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = site ? site->OwnerAvatarInfo() : std::nullopt;

@@ -45,7 +45,8 @@ void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
     for (const uint64_t duration : rallyDurations) {
         const int index = entries.Count();
         const ListRef selectArguments{index};
-        // "on_select" is for other designs of this view. The present one doesn't use it.
+        // The value under "on_select" is for other designs of this view. The present one only uses the callback of this
+        // name.
         entries.Add(DictionaryRef{{"is_selected", index == selectedIndex},
                                   {"rally_duration_text", LocalizationUtility::FormatFullTimeSpan(duration)},
                                   {"rally_duration_widget_data_index", selectArguments},
