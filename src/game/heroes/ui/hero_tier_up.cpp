@@ -60,7 +60,7 @@ void PopulateNextTier(const DictionaryRef& data, const UserHero& hero, const Her
     data["require_razeze_level_text"] = ToText(next.levelRequired);
     data["is_level_enough"] = hero.level >= next.levelRequired;
     const std::vector<Ref<Reward>> costs = CostsOf(next);
-    // `data` itself also describes the first cost, for views without a list of costs.
+    // `data` itself also describes the first cost.
     if (!costs.empty())
         RewardDetailWidgetDataFactory::PopulateCost(data, *costs.front());
     const ListRef costCells;
