@@ -33,7 +33,7 @@ Ref<Site> MultiSiteExtension::GetLobby(const MultiSite& multiSite) {
 DictionaryRef MultiSiteExtension::GetNavigationLinkParams(const MultiSite& multiSite) {
     if (multiSite.sitesByZCoordinate.IsEmpty())
         return {};
-    // Guidance can look for any site of a kind, or for one site by its own id. The "target id" is that of the kind.
+    // Guidance can look for any site of a kind by the "target id", or for one site by its own id.
     HashSet<int64_t> targetIds;
     HashSet<int64_t> siteIds;
     for (const auto& [z, site] : multiSite.sitesByZCoordinate) {

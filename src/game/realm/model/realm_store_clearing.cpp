@@ -36,8 +36,8 @@ void AddOurMarchesInRally(const March& rally, HashSet<RealmKey>& keys) {
     }
 }
 
-/// Returns the player's marches and all marches to the player's home, rallies by the crew or against a crewmate's home,
-/// and the attacks of rivals on crewmates' homes.
+/// Returns the player's marches, all marches to the player's home, the marches in rallies by the crew or against a
+/// crewmate's home, and the attacks of rivals on crewmates' homes.
 HashSet<RealmKey> FindOurMarches() {
     const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userMarches.Keys());

@@ -89,7 +89,7 @@ bool MarchExtension::IsAtLobby(const March& march) {
 
 bool MarchExtension::Recallable(const March& march) {
     const std::optional<Intent> intent = march.GetIntent();
-    // Heroes who have joined a rally must stay with it. But if its target is a wonder, they can be recalled, even
+    // Heroes who have joined a rally must stay with it. But if the rally attacks a wonder, they can be recalled, even
     // during the fight.
     const bool isBoundToRally =
         intent == Intent::OFFENSIVE_REINFORCE_PVE_RALLY || intent == Intent::OFFENSIVE_REINFORCE_PVP_RALLY;

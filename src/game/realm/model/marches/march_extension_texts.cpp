@@ -119,7 +119,8 @@ std::string MarchExtension::GetUserReusableMarchActionString(const March& march,
     case RALLY_PVP:
     case IDLE_ATTACK: return GetAttackActionString(isShort);
     case GATHERING:
-    // After the fight for the job, the hero works there. `StationedPattern` has another text for the fight itself.
+    // After winning the fight for the job, the hero works there. `StationedPattern` has another text for the fight
+    // itself.
     case GATHERING_ATTACK: return GetGatheringActionString(march);
     case DUMPING: return GetDumpingActionString(march);
     case IDLE:

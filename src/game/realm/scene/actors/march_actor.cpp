@@ -100,7 +100,7 @@ void MarchActor::UpdateAfterArrival() {
     // `releaseCamera` is only set while the camera is focused on this march.
     if (releaseCamera && !buildingUiOpened) {
         buildingUiOpened = true;
-        // Enters the building if the march has gone into one.
+        // Enters the building if the march is the player's own and has gone into one.
         MarchUtility::GoToMarchInRealm(march, siteConfig, releaseCamera);
     }
 }

@@ -107,7 +107,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"target_roomy_icon_address", attacksHeroInLobby && target ? TargetIconAddress(*target) : Value()},
     };
     PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite() || march->IsInLeadersMarch());
-    // Hides the time that is left for the extra march slot. `PopulateExtraSlot` later shows it in one of the rows.
+    // Hides the time that is left for the extra march slot. `PopulateExtraSlot` may later show it in one of the rows.
     PopulateSlotTimer(row, /*showsTimer=*/false, /*isExpired=*/false, /*timer=*/nullptr);
     return row;
 }
