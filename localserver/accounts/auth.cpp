@@ -13,7 +13,8 @@ constexpr int starterAvatarId = 611;
 /// How much time a client has to create a player, after it has logged in with a password or an Apple ID that has no
 /// player yet.
 constexpr int64_t secondsToCreatePlayer = 600;
-/// The key of a member that says when a client last logged in to an account that had no player.
+/// The key of a member that accounts with a password or an Apple ID can have. It says when a client last logged in
+/// while the account had no player.
 constexpr const char* timeOfLoginWithoutPlayerKey = "first_used";
 
 void RequireClientSecret(const Call& call) {
@@ -32,7 +33,8 @@ std::string RequireDeviceId(const Call& call) {
     throw Refusal("The game couldn't identify your device. Please restart the game.");
 }
 
-/// Returns the account of the client's device. Adds a new refresh token to the answer.
+/// Returns the account of the client's device, and adds the account if it is missing. Adds a new refresh token to the
+/// answer.
 DictionaryRef LogInToDeviceAccount(Call& call) {
     const DictionaryRef account = Accounts(call.state).FindOrCreateForDevice(RequireDeviceId(call));
     call.answer["refresh_token"] = Accounts::IssueRefreshToken(account);
@@ -123,8 +125,8 @@ void DetachPlayerIfSignedOut(const DictionaryRef& account) {
 /// devices on which the player has signed out.
 void StartSession(Call& call, const DictionaryRef& account) {
     call.invalidatesTokens = true;
-    // A device that has signed out keeps its token in an account of its own, in case it must repeat that call. Now the
-    // token becomes invalid.
+    // A device that has signed itself out keeps its token in an account of its own, in case it must repeat the call.
+    // Now the token becomes invalid.
     for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
         DetachPlayerIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());
@@ -137,7 +139,8 @@ void StartSession(Call& call, const DictionaryRef& account) {
 void LogIn(Call& call) {
     RequireClientSecret(call);
     const DictionaryRef account = AccountForLogin(call);
-    // A device that has signed out begins with a new player.
+    // The refresh token of a device that has signed itself out no longer leads to the player. The client then creates a
+    // new player.
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;

@@ -6,17 +6,18 @@ namespace LocalServer {
 
 bool IsNeighbour(const Player& player);
 std::vector<Player> AllNeighbours(State& state);
-/// Returns a different neighbour each time, so that all neighbours take turns at a task. `counter` is the name under
-/// which the turns of this task are counted.
+/// Returns the neighbour whose turn it is to do a task. `counter` is the name under which the turns of this task are
+/// counted.
 Player NextNeighbour(State& state, const char* counter);
 std::vector<Player> NeighboursInCrewOf(const Player& player);
-/// Whether the player has heard that neighbours may attack. Before this, no neighbour attacks the player's home or
-/// helps to defend it.
+/// Whether the player has heard that neighbours may attack. Before this, neighbours don't start attacks on the player's
+/// home, and don't help to defend it.
 bool WasWarnedOfAttacks(const Player& player);
 /// Returns one active player of each crew, so that neighbours can do something once for each crew.
 std::vector<Player> OneActivePlayerPerCrew(State& state);
 
-/// Makes a call as that player. It obeys the same rules and causes the same pushes as a call by a client.
+/// Makes a call as that player. It obeys the same rules as a call by a client, but the functions of `Game::AddReaction`
+/// don't follow it.
 void Perform(const Player& player, const std::string& path, const DictionaryRef& parameters);
 
 /// Makes a neighbour send a call after this number of seconds. Does nothing in a quiet world.

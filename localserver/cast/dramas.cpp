@@ -36,7 +36,7 @@ std::optional<Player> FindCrewmateWithHeroAtHome(const Player& player) {
 // false if this isn't possible now.
 
 bool HelpToDefend(const Player& player) {
-    // No neighbour attacks the player's home before this warning.
+    // Before this warning, neighbours don't start attacks on the player's home.
     const auto mate = WasWarnedOfAttacks(player) ? FindCrewmateWithHeroAtHome(player) : std::nullopt;
     if (!mate)
         return false;
@@ -59,8 +59,8 @@ bool RallyOnRival(const Player& player) {
     return false;
 }
 
-/// Makes Aspen, who is in another crew, lead a rally against a neighbour in the player's crew. A hero of this neighbour
-/// must be at home to defend it.
+/// Makes Aspen, who is in another crew, lead a rally against a neighbour in the player's crew. This neighbour must have
+/// a hero at home, and no shield.
 bool RallyOnCrewmate(const Player& player) {
     const Player leader(player.state, aspenId);
     const auto target = FindCrewmateWithHeroAtHome(player);
@@ -73,7 +73,8 @@ bool RallyOnCrewmate(const Player& player) {
 /// The kinds of fights, in the order in which a player sees them.
 constexpr bool (*fightStarters[])(const Player&) = {HelpToDefend, RallyOnRival, RallyOnCrewmate};
 
-/// Starts the kind of fight whose turn it is, or the next kind that is possible now.
+/// Starts the kind of fight whose turn it is, or else the next kind that is possible now. Does nothing if none is
+/// possible.
 void StartNextFight(const Player& player, size_t fightNumber) {
     for (size_t skipped = 0; skipped < std::size(fightStarters); ++skipped) {
         const auto startFight = fightStarters[(fightNumber + skipped) % std::size(fightStarters)];

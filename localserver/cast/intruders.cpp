@@ -30,10 +30,10 @@ constexpr int64_t secondsBetweenAttacks = 1800;
 /// The time between the warning of the first attack and the moment when the attacker is sent.
 constexpr int64_t secondsToPrepare = 150;
 /// How many seconds `IsExpectingFight` keeps expecting the first attack after it was due. The attack may never come,
-/// because all neighbours may be unable to attack.
+/// for example because no neighbour can attack.
 constexpr int64_t maxSecondsOverdue = 180;
-/// How long an attacker waits before setting out. The player can already see them during this time. Rallies gather for
-/// longer.
+/// How long an attacker waits before setting out. The player can already see them during this time. Rallies have a
+/// waiting time of their own.
 constexpr int secondsBeforeSettingOut = 90;
 
 /// The conversation after the first attack.
@@ -71,7 +71,7 @@ bool SendAttacker(const Player& player, bool shouldWin) {
             if (WouldWin(attacker, heroType, player) != shouldWin)
                 continue;
             const DictionaryRef march = SendHero(attacker, heroType, HomeOf(player), Intent::SoloPvp);
-            // The call that sends a hero has no delay. So the march gets a later departure here, and the player has
+            // A hero who is sent alone sets out at once. So the march gets a later departure here, and the player has
             // time to see it.
             GoTo(attacker, march, HomeOf(player), secondsBeforeSettingOut);
             return true;
@@ -95,18 +95,19 @@ int64_t SecondsPlayedSinceAttackOn(const Player& player) {
     return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsBetweenAttacks - secondsToPrepare);
 }
 
-/// Sends an attacker or a rally to the player's home, unless a shield protects the home. Of each four attacks, the
-/// attackers should lose the first and the third, and win the second. The fourth is a rally.
+/// Sends an attacker or a rally to the player's home. Does nothing if a shield protects the home, or if no neighbour
+/// can attack. Of each four attacks, the first and the third come from somebody who would lose, and the second from
+/// somebody who would win, if possible. The fourth is a rally.
 void AttackHome(const Player& player, const DictionaryRef&) {
     const int earlierAttacks = player[attackCountKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))
         return;
     const bool isRally = earlierAttacks % 4 == 3, shouldWin = !isRally && earlierAttacks % 2 == 1;
     bool hasSetOut = isRally ? SendRally(player) : SendAttacker(player, shouldWin);
-    // If no neighbour is strong enough to win, sends one who will lose.
+    // If nobody who would win can come, sends somebody who would lose.
     if (shouldWin && !hasSetOut)
         hasSetOut = SendAttacker(player, /*shouldWin=*/false);
-    // The time of peace isn't reset, so the next check schedules another attack.
+    // The time of peace isn't reset, so that a later check tries again.
     if (!hasSetOut)
         return;
     player[attackCountKey] = earlierAttacks + 1;
@@ -151,7 +152,7 @@ const Feature feature([](Game& game) {
 bool IsExpectingFight(const Player& player) {
     // The player gets the Do Not Disturb Sign after the first attack.
     const bool hadFirstAttack = !player.Saved().Get(hasReceivedSignKey).IsNull();
-    // If the first attack is overdue for too long, no neighbour can attack, and the player needn't wait for it.
+    // If the first attack is overdue for too long, it may never come, so the player needn't wait for it.
     const bool isFirstAttackToCome = WasWarnedOfAttacks(player) && !hadFirstAttack &&
                                      SecondsPlayedSinceAttackOn(player) < secondsBetweenAttacks + maxSecondsOverdue;
     return isFirstAttackToCome || IsHomeUnderAttack(player) || IsAttacking(player);

@@ -22,7 +22,7 @@ constexpr const char* partyProductId = "pellory.dinner_party";
 /// they hear that they have won.
 constexpr int partiesConversationId = 927, victoryConversationId = 935;
 /// Aspen gives parties to raise her status above the player's. This is the maximum number at once. If she needs more to
-/// overtake the player, the player stays first.
+/// overtake the player, the player stays ahead of her.
 constexpr int64_t maxParties = 6;
 /// The highest number of additional parties that Aspen gives when she overtakes a player's status for the first time.
 /// With them, she stays ahead for a while.

@@ -13,9 +13,10 @@ namespace {
 constexpr const char* outingEvent = "stroll";
 constexpr int secondsBetweenOutings = 20;
 constexpr int secondsInLobby = 60;
-/// Successive outings lead to sites that are this far apart in the list of suitable sites.
+/// How many places further in the list of suitable sites the target of the next outing is.
 constexpr size_t stepBetweenSites = 7;
-/// After this many outings, each neighbour sends another hero, so that players see different ones in the city.
+/// After this many outings, neighbours with several free heroes choose another one, so that players see different
+/// heroes in the city.
 constexpr size_t outingsPerHero = 5;
 
 /// Whether the site is an unoccupied job or lobby of level 1, and not on an instanced floor.

@@ -11,7 +11,7 @@ namespace {
 constexpr int secondsBetweenTreats = 210;
 constexpr int secondsToShop = 8;
 constexpr const char* treatCountKey = "treats_had";
-/// Products with something for everybody in the crew of the player who buys them.
+/// Products with chests for the crewmates of the player who buys them.
 constexpr const char* crewProductIds[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
 
 void TreatCrewOf(const Player& player) {

@@ -13,8 +13,8 @@ std::string WrittenText(const Call& call, std::string_view name, int maxLength);
 /// Returns the call's parameter `name` as a text of up to ten lines, which may be empty. Refuses the call if the text
 /// is longer than `maxLength`.
 std::string OptionalText(const Call& call, std::string_view name, int maxLength);
-/// Like `WrittenText`, but for names. It removes all invisible characters, because two names must not differ only in
-/// these.
+/// Like `WrittenText`, but for names. Also removes the invisible characters that `WrittenText` keeps, because two names
+/// must not differ only in these.
 std::string NameWithoutInvisibleCharacters(const Call& call, std::string_view name, int maxLength);
 
 } // namespace LocalServer

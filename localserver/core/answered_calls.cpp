@@ -21,7 +21,7 @@ std::string IdempotencyKeyOf(const Call& call) {
     return key;
 }
 
-/// Returns null if the member isn't saved for the player, but belongs only to this answer.
+/// Returns null if the member isn't saved for the player, or wasn't added with `Game::AddMember`.
 const Member* FindMemberOfSavedState(const Call& call, const std::string& key) {
     return call.Caller().Saved().Contains(key) ? call.state.game.FindPlayerMember(key) : nullptr;
 }
@@ -38,8 +38,8 @@ bool AnswerIfRepeated(Call& call) {
     if (earlierCall == calls.end())
         return false;
     for (const auto& [memberKey, earlierValue] : earlierCall->Get("answer").AsDictionary()) {
-        // Members of the player's saved state get their current values, which `forClients` converts for the answer. All
-        // others have the values of the earlier answer.
+        // The members that `FindMemberOfSavedState` finds get their current values, which `forClients` converts for the
+        // answer. All others have the values of the earlier answer.
         const Member* member = FindMemberOfSavedState(call, memberKey);
         call.answer[memberKey] =
             member ? member->forClients(call.state, call.Caller().Saved().At(memberKey)) : earlierValue;
@@ -55,7 +55,8 @@ void KeepAnswerForRepetition(const Call& call) {
         return;
     const DictionaryRef answer;
     for (const auto& [memberKey, value] : call.answer) {
-        // Keeps only the key of a member of the player's saved state. `AnswerIfRepeated` fills in its current value.
+        // If `FindMemberOfSavedState` finds the member, keeps only its key. `AnswerIfRepeated` fills in its current
+        // value.
         answer[memberKey] = FindMemberOfSavedState(call, memberKey) ? Value() : value;
     }
     std::vector<Value>& calls = ListAt(call.state.Document(answersKind, call.UserId()), "calls").Items();

@@ -10,8 +10,9 @@ namespace LocalServer {
 /// Answers a repeated call with the saved answer. Members that were added with `Game::AddMember`, such as "resources",
 /// get their current values. Returns false if no answer to the call has been saved.
 bool AnswerIfRepeated(Call& call);
-/// Saves the answer to a call, so that `AnswerIfRepeated` can repeat it. Must be called when the answer is complete.
-/// Does nothing for a login, or for a call without an "Idempotency-Key".
+/// Saves the answer to a call, so that `AnswerIfRepeated` can repeat it. Must be called when the changes are in the
+/// answer. Does nothing if the answer contains the "game_state", as at a login, or if the call has no
+/// "Idempotency-Key".
 void KeepAnswerForRepetition(const Call& call);
 
 } // namespace LocalServer

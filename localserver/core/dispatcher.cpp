@@ -110,7 +110,7 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
 
 void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) {
     std::optional<int> userId;
-    // The state can only be read in a transaction.
+    // Documents can only be read in a transaction.
     state.Transact([&] { userId = UserWithToken(handshake.accessToken); });
     clients[handshake.connectionId] = {
         .socket = std::move(socket), .userId = userId, .accessToken = handshake.accessToken};
@@ -126,7 +126,7 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
 
 void Dispatcher::RepeatLostPushes(int userId) {
     const DictionaryRef members;
-    // This changes nothing, but the state can only be read in a transaction.
+    // This changes nothing, but documents can only be read in a transaction.
     state.Transact([&] {
         for (const std::string& key : possiblyLostMembers[userId]) {
             if (const Member* member = game.FindPlayerMember(key))
@@ -156,7 +156,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     bool invalidatesTokens = false;
     try {
         std::optional<int> caller;
-        // The state can only be read in a transaction, and each event below has its own.
+        // Documents can only be read in a transaction, and each event below has its own.
         state.Transact([&] { caller = UserWithToken(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
@@ -193,7 +193,7 @@ Reply Dispatcher::Answer(Call& call) {
     // A call that has changed nothing can simply be served again.
     if (state.HasUnsavedChanges())
         KeepAnswerForRepetition(call);
-    // The answer to a login contains the whole state, so nothing is missing any more.
+    // The client now receives the game state, so it doesn't need the earlier pushes any more.
     if (call.answer.Contains("game_state"))
         possiblyLostMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
@@ -207,12 +207,12 @@ void Dispatcher::DeliverChanges(Call& call) {
     HashSet<std::string> answeredKeys;
     for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
-        // The answer to a login already contains the whole state of the caller.
+        // The answer to a login already contains the caller's game state.
         if (isForCaller && isLogin)
             continue;
         const bool isAnswered = isForCaller && AddToAnswer(call.answer, members, answeredKeys);
-        // If an earlier push reaches the caller after this answer, it replaces the changes with older values. So they
-        // are pushed as well: pushes arrive in order, and the client ends up with the new values.
+        // If an earlier push reaches the caller after this answer, it can replace the changes with older values. So
+        // they are pushed as well: pushes arrive in order, and the client ends up with the new values.
         if (!isAnswered || MayPushBeOnItsWay(*audience.userId))
             state.Push(audience, members);
     }
@@ -245,7 +245,7 @@ void Dispatcher::RunDueEvents() {
     if (hasJustFailed)
         return;
     try {
-        // Comes first, since it postpones events that became due during the jump.
+        // Comes first, since it can postpone events that became due during the jump.
         HandleTimeJump();
         while (const std::optional<State::Event> event = state.NextDueEvent())
             RunEvent(*event);
@@ -331,7 +331,7 @@ std::optional<int> Dispatcher::UserWithToken(const std::string& accessToken) {
 }
 
 void Dispatcher::DropEndedSessions() {
-    // This changes nothing that is saved, but the state can only be read in a transaction.
+    // This changes no documents, but they can only be read in a transaction.
     state.Transact([&] {
         std::erase_if(clients, [&](const auto& entry) {
             const Client& client = entry.second;

@@ -39,7 +39,8 @@ struct Member {
     std::function<Value(State&, const Value& saved)> forClients = [](State&, const Value& saved) { return saved; };
 };
 
-/// Says what clients receive of one kind of documents, and which clients. They receive each change.
+/// Says which members of one kind of documents are sent to clients, and to which clients. Each change of these members
+/// is sent.
 struct PublishingRules {
     std::vector<Member> members;
     /// Returns who receives the changes of the document with this id.

@@ -40,7 +40,7 @@ public:
     /// automatically.
     DictionaryRef Document(std::string_view kind, const DocumentId& id);
     std::optional<DictionaryRef> Find(std::string_view kind, const DocumentId& id);
-    /// Adds a document with this content, and returns it.
+    /// Adds a document with this content, or replaces the document that has this id. Returns the content.
     DictionaryRef Add(std::string_view kind, const DocumentId& id, const DictionaryRef& content);
     void Remove(std::string_view kind, const DocumentId& id);
     std::vector<std::string> Ids(const std::string& kind);
@@ -97,7 +97,7 @@ public:
     };
 
     /// Runs `action` and saves its changes. If it throws, its changes are discarded. Until `action` ends, `Now` returns
-    /// `scheduledTime`, or the actual time if there is none.
+    /// `scheduledTime`, or the time at which `action` began if that is null.
     void Transact(const std::function<void()>& action, std::optional<int64_t> scheduledTime = {});
 
     /// Whether the current action has changed any document so far.
@@ -149,12 +149,13 @@ private:
                                         const std::function<bool(const DictionaryRef&)>& matches) const;
     void MarkCardAsOutdated(const DocumentName& name);
     void Save();
-    /// Sets `clockOffset` so that the server's time doesn't go back.
+    /// Sets `clockOffset` so that the server's time doesn't go back. If the system's clock was put back, also sets
+    /// `timeJump`.
     void UpdateClockOffset(int64_t systemTime);
     Database::Change ChangeThatSavesClock();
 
     Database database;
-    /// The documents that the current action has read or changed.
+    /// The documents that are loaded for the current action.
     std::map<DocumentName, LoadedDocument> loadedDocuments;
     /// The documents that `ReadAndUnloadDocuments` has loaded so far. Null while it isn't running.
     std::optional<std::vector<DocumentName>> documentsToUnload;

@@ -89,8 +89,8 @@ std::optional<Run> FindRun(State& state, int id) {
     return Run{id, contest, firstAnnouncement + runNumber * secondsBetweenRuns};
 }
 
-/// Returns the runs of a contest that have not expired at `time`, the oldest first. The last one has not been announced
-/// yet at this time. Clients receive it early, and show it when it is announced.
+/// Returns the announced runs of a contest that have not expired at `time`, and then the next run, which is still to be
+/// announced. Clients receive it early, and show it when it is announced.
 std::vector<Run> UnexpiredRuns(State& state, int contestId, int64_t time) {
     // The id of the first run, which has the number 0, equals the id of the contest.
     const Run firstRun = FindRun(state, contestId).value();
@@ -295,7 +295,7 @@ void CollectPrizes(Call& call, const Player& player) {
     const std::optional<int> prizeLevel = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
     const ListRef prizes = GrantPrizes(player, run, prizeLevel);
     const ListRef collectedLevels = ListAt(RecordOfRun(player, run), "collected");
-    // The player has collected the prize now, or by an earlier call whose answer was lost.
+    // The player may have collected the prize by an earlier call whose answer was lost. This is no error.
     const bool isCollected = std::ranges::count(collectedLevels, Value(prizeLevel)) > 0;
     if (prizeLevel && !isCollected)
         throw Refusal("You can't collect this prize yet. First you have to win it. For the Garden Ball, you also need "
@@ -306,8 +306,8 @@ void CollectPrizes(Call& call, const Player& player) {
 
 void InviteToRun(const Player& player, const Run& run) {
     RecordOfRun(player, run)["is_invited"] = true;
-    // Saves the player's points for this run, even if they are 0. Otherwise, `ConcludeRun` would not run for this
-    // player.
+    // Saves the player's points for this run, even if they are 0. Otherwise, `ConcludeRun` would not run for a player
+    // who earns none.
     SetPoints(player, run, PointsOfPlayer(player, run));
 }
 
@@ -334,7 +334,7 @@ void ConcludeRun(const Player& player, const Run& run) {
     if (const ListRef prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
         CountForQuests(player, collectPrizesPath); // As if the player had collected them.
         // A player gets the prizes of their crew even if they have no points themselves. In this case they get no
-        // letter, because there would be one after each run.
+        // letter, because there could be one after each run.
         if (PointsOfPlayer(player, run) > 0)
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
@@ -352,8 +352,8 @@ void ConcludeRun(const Player& player, const Run& run) {
     player.state.Push({.userId = player.Id()}, update);
 }
 
-/// Removes a player from the contests when their account is deleted. The points that they have earned for their crew
-/// are removed when they leave it; see `ForgetContestPointsForFormerCrew`.
+/// Removes a player from the contests that have not ended, because their account is deleted. The points that they have
+/// earned for their crew are removed when they leave it; see `ForgetContestPointsForFormerCrew`.
 void RemoveFromContests(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         // After the end of a run, removing the player would change the ranks of other players, and so their prizes. So

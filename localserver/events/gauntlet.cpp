@@ -137,7 +137,7 @@ const Feature feature([](Game& game) {
         const int day = arguments.At("day").As<int>();
         StartDay(player, day);
         UpdateProgressBar(player);
-        // The event after the last day ends the gauntlet.
+        // The last event has a day without quests, and concludes the gauntlet.
         const bool hasQuests = std::ranges::count(GauntletQuests(), day, DayOf) > 0;
         if (!hasQuests)
             ConcludeGauntlet(player);

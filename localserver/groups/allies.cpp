@@ -37,7 +37,8 @@ struct Ally {
     /// ("owner_id"). Null if nobody has ever hired the hero.
     const Value& Deal() const { return lender.Row(dealsKey, HeroType()); }
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
-    /// Returns what the present hirer has paid. `Cost` is the price for the next one.
+    /// Returns what the latest hirer has paid, or 0 if nobody has ever hired the hero. `Cost` is the price for the next
+    /// one.
     int64_t PricePaidByHirer() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
     std::optional<int> HirerId() const { return Deal().Get("owner_id").TryAs<int>(); }
     void SetDeal(const DictionaryRef& changes) const {
@@ -150,7 +151,8 @@ void AddUser(const DictionaryRef& data, const std::string& prefix, const Player&
         data[prefix + key] = player.Saved().Get("user").Get(key);
 }
 
-/// Notifies a player that `hirer` has hired or dropped the ally. `data` contains the amounts for the notice.
+/// Notifies a player that `hirer` has hired or dropped the ally. `data` contains the amounts for the notice, if there
+/// are any.
 void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, const Player& hirer,
                     const std::string& message, const DictionaryRef& data) {
     data["message"] = message;

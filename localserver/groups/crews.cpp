@@ -49,7 +49,8 @@ DictionaryRef RosterOf(State& state, int crewId) {
             {"join_request_count", static_cast<int>(ApplicantsOf(state, crewId).size())}};
 }
 
-/// Sets the crew of a member or an applicant. An application is a membership with the role `Applicant`.
+/// Sets the player's membership in a crew, or ends it if `membership` is null. An application is a membership with the
+/// role `Applicant`.
 void SetMembership(const Player& player, const Value& membership) {
     player[membershipKey] = membership;
     // Copies the crew's id and tag to the player's "user". Clients read them there, for example to show the tag before

@@ -105,7 +105,7 @@ void SetRoomLevel(const Player& player, int landId, int level) {
     land["building_level"] = level;
     const Value& stats =
         World::RequireRow("buildings", land.At("building_id").As<int>()).Get("stats").Get(ToText(level));
-    // The player needs this requirement for everything that this level unlocks.
+    // Things that this level unlocks can have this requirement as a prerequisite.
     if (const auto requirementId = stats.Get("level_requirement_id").TryAs<int>())
         Grant(player, {RewardType::Requirement, *requirementId, level});
     AddUnlockedBedrooms(player);

@@ -17,7 +17,7 @@ DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const
         {"z", site.At("z")},
         {"site_object_type", site.At("object_type")},
         {"site_object_id", site.At("object_id")},
-        // The "level" of a march says whether it is a rally, and that of a site is the id of its definition.
+        // The "level" of a march says whether it is a rally, and that of a job or a fund is the id of its definition.
         {"level", isOfFight ? march.At("level") : site.At("level")},
         {"march_count", 1},
         // Contains four values: the type and the id of the march, and two details about its target, which `Detail`

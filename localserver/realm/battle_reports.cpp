@@ -130,8 +130,8 @@ DictionaryRef KeepReport(State& state, int64_t id, const DictionaryRef& report) 
     report["instance_id"] = id;
     const DictionaryRef document = state.Document(reportsKind, id);
     document["report"] = report;
-    // If only neighbours have this report, it is removed after a while. Any other report is removed with its last
-    // notice.
+    // If only neighbours took part, the report is removed after a while. `ForgetReportIfUnused` removes the other
+    // reports.
     if (std::ranges::all_of(PlayersIn(state, report), IsNeighbour))
         state.Schedule(state.Now() + secondsRemembered, removalEvent, {{"id", id}});
     return document;

@@ -16,7 +16,8 @@ struct Tile {
 const Value& FirstWorld();
 std::vector<DictionaryRef> AllWorlds();
 DictionaryRef WorldOf(const Player& player);
-/// Returns the id of the world in which the player has their home. For a player without a home, this is `FirstWorld`.
+/// Returns the id of the world in which the player has their home. For a player without a home, this is the id of
+/// `FirstWorld`.
 int WorldIdOf(const Player& player);
 /// Returns all sites of the player's world.
 std::vector<DictionaryRef> SitesInWorldOf(const Player& player);

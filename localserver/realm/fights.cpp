@@ -183,7 +183,7 @@ void DecideFight(const Player& owner, const DictionaryRef& march, const Dictiona
     encounter.isCollaboration = IsRival(site) && IsCollaborative(DefinitionOf(site));
     encounter.Play();
 
-    // The attackers also win if they have won most rounds, and the rival still has health.
+    // The attackers can also win while the rival still has health, by winning most rounds.
     const bool isRivalExhausted = IsRival(site) && !encounter.IsStanding(Side::Defending);
     const DictionaryRef report =
         ReportOn(encounter, site, isRivalExhausted ? Outcome::RivalIsExhausted : Outcome::Fought);

@@ -42,7 +42,7 @@ std::string TextOf(const DictionaryRef& march, Detail detail);
 std::optional<int64_t> DetailOf(const DictionaryRef& march, Detail detail);
 void SetDetail(const DictionaryRef& march, Detail detail, const Value& value);
 Intent IntentOf(const DictionaryRef& march);
-/// Returns the id of the definition of the march's target, which must not be a home. Null if the target has none.
+/// Returns the id of the definition of the march's target, which must not be a home.
 std::optional<int64_t> DefinitionIdOfTarget(const DictionaryRef& march);
 
 /// The possible values for the "level" of a march. The fight of the march has the same "level".
@@ -69,8 +69,7 @@ void UpdateObjectsThatShowOwner(State& state, const DictionaryRef& home);
 DictionaryRef HeroOf(const Player& owner, const DictionaryRef& march);
 /// Places a new march at the site from which it sets out.
 void PlaceAt(const DictionaryRef& march, const DictionaryRef& site);
-/// Sends the march to a site from wherever it is now. The march first waits there for
-/// `secondsToWait`.
+/// Sends the march to a site from wherever it is now. The march first waits for `secondsToWait` where it is.
 void GoTo(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, int secondsToWait = 0);
 void GoHome(const Player& owner, const DictionaryRef& march);
 /// Adds loot to what the march carries. The player receives it when the march comes home.

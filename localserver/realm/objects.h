@@ -26,7 +26,7 @@ enum class ComponentType {
 enum class AvatarRole { Owner = 1, Target = 2 };
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
-// sent to all clients that follow a segment of the map which the object touches or has touched, and to the players of
+// sent to clients that follow a segment of the map which the object touches or has touched, and to the players of
 // `OtherPlayersToNotify`.
 
 constexpr const char* sitesKind = "sites";

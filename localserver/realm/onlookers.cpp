@@ -34,7 +34,8 @@ std::vector<int> OtherPlayersToNotify(State& state, const Value& record) {
     const auto target = TargetUserOf(record.AsDictionary());
     if (target)
         addIfOnline({state, static_cast<int>(*target)});
-    // Only marches and fights can be rallies. The "level" of any other object has another meaning.
+    // Only the "level" of a march, a fight or a `RallyMeeting` says whether it belongs to a rally. For other objects,
+    // it has another meaning.
     const Value& type = record.Get("object_type");
     const bool isMarchOrFight =
         type == Value(marchType) || type == Value(ActivityType::Fight) || type == Value(ActivityType::RallyMeeting);

@@ -241,7 +241,7 @@ void ReportMissingSiteAndRefundEnergy(const Player& owner, const DictionaryRef& 
         ReportInterruption(owner, march, site, Outcome::RivalHasGone);
         return Grant(owner, EnergyCostOf(DefinitionOf(site)));
     case Intent::Gathering: return ReportMissedJob(owner, march, site);
-    default: return; // The caller gives a gift back. Any other visit simply ends.
+    default: return; // The caller gives a gift back, or ends a rally. Any other visit simply ends.
     }
 }
 

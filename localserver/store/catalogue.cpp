@@ -87,7 +87,7 @@ DictionaryRef RecordForClient(const Player& player, const std::string& productId
         ExcludeFromBadges(record);
 
     const Value& history = player.Row(offerHistoriesKey, productId);
-    // Clients open a highlighted product by themselves, which should happen only once.
+    // Clients open a highlighted product by themselves, which shouldn't happen again after each login.
     if (history.Get(wasOfferedBeforeLoginKey) == Value(true))
         record.Remove("highlight_type");
     constexpr std::pair<const char*, const char*> members[] = {{"promo_start_date", "since"},

@@ -68,7 +68,7 @@ bool Introduce(const Player& player, const Value& novelty) {
     const bool wasUnlockedEarly = RemoveFromUnlockedEarly(player, novelty);
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
     if (hasConversation) {
-        // The novelty is unlocked when the player has heard the conversation.
+        // If the novelty isn't unlocked yet, this happens when the player has heard the conversation.
         player[lastNoveltyTimeKey] = player.Now();
         return true;
     }
@@ -78,8 +78,8 @@ bool Introduce(const Player& player, const Value& novelty) {
     return true;
 }
 
-/// Lets the next novelty come some minutes after `previousNoveltyTime`, but not within the next minute. Otherwise, it
-/// would come some minutes after the novelty that was unlocked just now.
+/// Lets the next novelty come some minutes after `previousNoveltyTime`, but not within the next minute. Without this, a
+/// novelty that was unlocked just now would restart the wait.
 void ResumeWaitForNext(const Player& player, int64_t previousNoveltyTime) {
     // The next novelty is due `secondsBetweenNovelties` after the saved time.
     const int64_t leastTime = player.Now() + minSecondsBeforeNext - secondsBetweenNovelties;
@@ -157,7 +157,7 @@ void UnlockIntroducedNovelty(Call& call, const Player& player) {
 
 /// Unlocks the novelties that the player's current quest stages need, even if it isn't their turn. Their conversations
 /// follow at least a minute later, when the player has seen the new task. No conversation follows for a stage with a
-/// time limit, because it would interrupt the player. The story introduces the novelty before such a stage.
+/// time limit, because it would interrupt the player.
 void UnlockWhatStoryNeeds(const Player& player) {
     for (const QuestRun& run : QuestRun::RunningOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {

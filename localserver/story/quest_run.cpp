@@ -367,7 +367,7 @@ ListRef QuestRun::EndIfTimeIsOver() const {
         return record.Get(deadlineKey).AsOr(INT64_MAX) <= player.Now();
     };
     if (isTimeOver(run)) {
-        // The player can't collect the stage's rewards any more, so they get them now.
+        // The player can't collect the stage's rewards any more, so they get them now if the stage is ready.
         const bool isReady = IsStageReady();
         const QuestResult result = isReady ? QuestResult::Completed : QuestResult::FailedTimeout;
         const ListRef rewards = isReady ? GrantAll(player, Stage().Get("rewards")) : ListRef();

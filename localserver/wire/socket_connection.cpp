@@ -47,7 +47,7 @@ public:
         if (unreadSize > maxUnreadSize)
             return Drop();
         outbox.push_back(std::move(frame));
-        // If there are several frames, the first one is being written, and the others follow by themselves.
+        // While the socket is open, the first of several frames is being written, and the others follow by themselves.
         if (isOpen && outbox.size() == 1)
             WriteNext();
     }
