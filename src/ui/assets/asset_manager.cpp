@@ -123,8 +123,8 @@ void AssetManager::Release(const Ref<Object>& asset) {
         Addressables::Release(*asset);
 }
 
-// Keeps the asset loaded until `ReleaseAssetsWithContext` is called for `context`, the object that needs it. If
-// `hasVariant` is true, this loads the asset's variant for the width of this screen.
+// Keeps the asset loaded for `context`, the object that needs it. If `hasVariant` is true, this loads the asset's
+// variant for the width of this screen.
 Ref<AssetOperation> AssetManager::LoadAssetWithContext(const WantedType& wanted, const Context& context,
                                                        const std::string& assetName, AssetCallback<Object> callback,
                                                        bool hasVariant) {

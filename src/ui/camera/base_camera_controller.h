@@ -36,7 +36,7 @@ public:
     // run `onDidGainFocus` or `onDidLoseFocus` and, after a release, clear `focusTarget`.
 
     virtual void ReleaseCameraTarget();
-    /// Only subclasses use `focus`. If it is false, the camera doesn't move away when the target is released.
+    /// Some subclasses use `focus`: if it is false, the camera doesn't move away when the target is released.
     virtual void SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool focus);
 
     void PushCameraTarget(Ref<CameraFocusTarget> target);

@@ -55,8 +55,8 @@ Routine ExtendedScrollRect::ScrollAfterLayout(Handle<RectTransform> target, Vect
 }
 
 Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& target, Vector2 targetAnchor) const {
-    // Returns the scroll position at which the anchor points of the target and the viewport are at the same place. With
-    // the anchor (0.5, 0.5), for example, the target is in the middle of the viewport.
+    // Returns the scroll position at which the anchor points of the target and the viewport are at the same place, as
+    // far as the content allows. With the anchor (0.5, 0.5), for example, the target is in the middle of the viewport.
     const Vector2 scrolledDistance =
         AnchorPointWithin(*Content(), target, targetAnchor) - Viewport().Size().Scaled(targetAnchor);
     const Vector2 scrollRange = Content()->Size() - Viewport().Size();
@@ -74,7 +74,7 @@ Routine ExtendedScrollRect::UpdateScrollabilityAfterLayout() {
     co_await EndOfFrame();
     horizontal = canScrollHorizontal && Content()->Width() > Viewport().Width();
     vertical = canScrollVertical && Content()->Height() > Viewport().Height();
-    // Returns to the top left corner if everything fits into the viewport.
+    // Returns to the top left corner if the player can't scroll at all.
     if (!horizontal && !vertical)
         SetNormalizedPosition({0, 1});
     SetShown(HorizontalScrollbar(), horizontal);

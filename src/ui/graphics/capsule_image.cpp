@@ -33,7 +33,8 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
                            rect.Size() - topRightBorder.Scaled(factorToFit), rect.Size()};
 
     std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(), sprite.OuterUv().Max()};
-    // If the caps don't fit, shows only the outer part of each, instead of squeezing the whole cap.
+    // If the caps don't fit, `CutsCaps` decides whether only the outer part of each is shown, instead of squeezing the
+    // whole cap.
     if (CutsCaps() && factorToFit.x < 1) {
         uvs[1].x = Lerp(uvs[0].x, uvs[1].x, factorToFit.x);
         uvs[2].x = Lerp(uvs[3].x, uvs[2].x, factorToFit.x);

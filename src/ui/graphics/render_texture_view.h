@@ -26,7 +26,7 @@ protected:
     void OnCreate() override;
     void OnDestroy() override;
 
-    /// Scales the image to the height of `contentRectTransform`. The camera's field of view grows with the image, so a
+    /// Adapts the image to the height of `contentRectTransform`. The camera's field of view grows with the image, so a
     /// larger image also shows more of the scene. Call this only once for each camera.
     void SetupAspectRatio(RawImage& image, Camera& camera) const;
 

@@ -21,7 +21,7 @@ Bitmap DrawDisc(int radius) {
     for (int y = -radius; y < radius; ++y) {
         for (int x = -radius; x < radius; ++x) {
             const float distance = (Vector2Int{x, y}.ToFloat() + Vector2{0.5f, 0.5f}).Magnitude();
-            // The alpha falls from 1 to 0 within the outermost pixel. `Color32::From` limits it to this range.
+            // The alpha falls from 1 to 0 across one pixel at the edge. `Color32::From` limits it to this range.
             const float alpha = static_cast<float>(radius) + 0.5f - distance;
             disc.pixels.push_back(Color32::From(Color::White().WithAlpha(alpha)));
         }

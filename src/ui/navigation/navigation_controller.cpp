@@ -26,8 +26,8 @@ void NavigationController::SetPointerHidden(bool isHidden) {
 void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {
     if (currentNavigationLink == &link)
         return;
-    // `hint` is the place to which the link leads. Without a name, it matches every target, so it is only of use until
-    // a link with a better hint is found.
+    // `hint` is the place to which the link leads. Without a name, it matches targets of any name, so it is only of use
+    // until a link with a better hint is found.
     const bool isCurrentHintNamed = currentNavigationHint && !currentNavigationHint->name.empty();
     if (isCurrentHintNamed && hint->name.empty())
         return;
@@ -54,7 +54,7 @@ void NavigationController::CheckIsFollowing(NavigationLink& link) {
     if (!hasFollowedHand) {
         navigationLinkHistory.Clear();
     } else if (!navigationLinkHistory.Add(&link)) {
-        // The hand has led the player to the same link again, so it would never reach the target.
+        // The hand has led the player to the same link again, so it may never reach the target.
         Logging::Log("Navigation loop detected: {0}, current target: {1}", *navigationTarget, *currentNavigationHint);
         return SetNavigationTarget(nullptr);
     }
@@ -88,7 +88,7 @@ void NavigationController::HighlightBestRequest() {
     for (const auto& [link, hint] : navigationLinkRequests) {
         if (!link)
             continue;
-        // A link on a node without a name never replaces another link. It is only chosen if there is none yet.
+        // Here, a link on a node without a name never replaces another link. It is only chosen if there is none yet.
         const bool isNodeNamed = !link->Node().Name().empty();
         if (!best || (isNodeNamed && IsBetter(*link, hint, *best, bestHint))) {
             best = link;

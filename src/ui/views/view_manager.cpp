@@ -108,8 +108,8 @@ void ViewManager::UpdateLayerVisibility(const ViewLayer* layerInTransition) {
     // The loop begins with the highest layer. The first full-screen view hides all layers beneath its own.
     std::optional<int> fullScreenOrder;
     for (const auto& [key, layer] : layers) {
-        // The transition itself makes the view in this layer visible. The layers beneath stay visible until it has
-        // ended.
+        // The transition itself makes the view in this layer visible. The view doesn't hide the layers beneath until
+        // the transition has ended.
         if (layer == layerInTransition)
             continue;
         const bool isHidden = IsInHiddenGroup(*layer);

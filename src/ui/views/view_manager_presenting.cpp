@@ -143,14 +143,15 @@ void ViewManager::PresentOnTop(const View& view) {
     std::vector<View> viewsBeneath = view->layer->stack;
     viewsBeneath.pop_back();
     // Covers all views that are still visible. Usually this is only the next view beneath. There are more if several
-    // views were presented before any of them was shown. The next view beneath is always notified.
+    // views were presented before any of them was shown. The next view beneath is notified even if it isn't visible.
     for (const View& viewBeneath : viewsBeneath) {
         const bool isShown = viewBeneath->latestTransition && IsShowTransition(*viewBeneath->latestTransition);
         const bool isNextBeneath = viewBeneath == viewsBeneath.back();
         if (isShown || isNextBeneath)
             StartTransition(viewBeneath, TransitionType::Cover);
     }
-    // If the view has opened by itself, it ignores taps for a moment, because they were meant for the screen before.
+    // If the view has opened by itself and blocks the input behind it, it ignores taps for a moment, because they were
+    // meant for the screen before.
     if (!view->isOpenedByPlayer && view->layer->config->inputBlockingType != InputBlockingType::None)
         EventSystem::TheTapGuard().OnScreenOpenedItself(*view->layer->node);
     StartTransition(view, TransitionType::Present);

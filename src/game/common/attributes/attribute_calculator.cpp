@@ -15,13 +15,13 @@ void AttributeCalculator::Clear() {
 
 void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) {
     using enum AttributeMathType;
-    // Boosts divide a value, such as a duration. Additions and bonuses raise it. One calculation can't have both.
+    // Boosts divide a value, such as a duration. One calculation can't have both boosts and additions or bonuses.
     if (rule.mathType == BOOST)
         hasBoost = true;
     else
         hasAdditionOrBonus = true;
-    // Values of the same multiplication group are added up, and these sums are then multiplied. Each summation group is
-    // calculated for itself, and the results are added up.
+    // Boosts or bonuses of the same multiplication group are added up, and the resulting factors are multiplied.
+    // Additions and bonuses are calculated separately for each summation group, and the results are added up.
     const int summationGroup = rule.summationGroup.value_or(0);
     const int multiplicationGroup = rule.multiplicationGroup.value_or(0);
 
@@ -43,7 +43,7 @@ float AttributeCalculator::Compute(float baseValue) const {
 
 float AttributeCalculator::ComputeAdditionBonus(float baseValue) const {
     float total = 0;
-    // The base value belongs to the first group.
+    // The base value belongs to group 0.
     for (const auto& [number, group] : summationGroups)
         total += group.ComputeGroup(number == 0 ? baseValue : 0);
     return total;

@@ -25,8 +25,7 @@ public:
 
     /// Notifies observers with the names of the attribute groups whose values may have changed.
     IObservable<HashSet<std::string>>& OnAttributeGroupsChanged() { return onAttributeGroupsChanged; }
-    /// Pass this function to `CallNowAndOnChange` or `ObservationSet::Observe`, to be notified whenever the value of
-    /// any attribute group may have changed.
+    /// Observes `OnAttributeGroupsChanged`. Pass this function to `CallNowAndOnChange` or `ObservationSet::Observe`.
     static Callback<> AttributeGroups(const ObserverCallback<>& callback);
 
     bool BeginTransaction() override { return !std::exchange(isBatching, true); }

@@ -35,7 +35,7 @@ void AttributeTechTreeUtils::ForEachActiveRule(const std::string& groupName, con
 }
 
 const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::AttributeGroupNamesByAttributeName() {
-    // Calculates the dictionary again whenever the tables have a new version.
+    // Calculates the dictionary again if `TechTreeStore` has committed a transaction since the last call.
     static VersionedLazy<GroupNamesByAttribute> groupNames([] { return TechTreeStore::Instance().Version(); },
                                                            &PopulateAttributeGroups);
     static const ResetOnRestart resetGroupNames([] { groupNames.Clear(); });

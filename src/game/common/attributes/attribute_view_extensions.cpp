@@ -46,7 +46,7 @@ bool AttributeRenderOptionsExtensions::ShouldDisplay(const Ref<AttributeRenderOp
 
 int AttributeRenderOptionsExtensions::CompareTo(const AttributeRenderOptions& options,
                                                 const AttributeRenderOptions& other) {
-    // Categories are in descending order.
+    // Sorts by category in descending order, unless `options` has none, and then by `sortOrder`.
     const int byCategory = options.category.empty() ? 0 : Compare(other.category, options.category);
     return byCategory != 0 ? byCategory : Compare(options.sortOrder, other.sortOrder);
 }
@@ -59,7 +59,7 @@ std::string AttributeViewExtensions::GetAnyAttributeIcon(const AttributeValues& 
             !attribute->style->iconName.empty())
             styles.push_back(attribute->style);
     }
-    // Returns the icon of the attribute that is displayed first.
+    // Returns the icon of the first displayed attribute that has one.
     Sort(styles, [](const auto& a, const auto& b) { return AttributeRenderOptionsExtensions::CompareTo(*a, *b); });
     return styles.empty() ? "" : styles.front()->iconName;
 }

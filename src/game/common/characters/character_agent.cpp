@@ -200,12 +200,12 @@ void CharacterAgent::TeleportAndArrive() {
 }
 
 void CharacterAgent::Arrive() {
-    // Without an orientation, the character stays where it has stopped, which may be a little beside the target.
+    // Without an orientation, the character stays where it has stopped, even if this isn't exactly the target.
     if (task->targetOrientation)
         mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
     ApplyFixedFacing(); // A fixed facing overrules the orientation.
     StopWalking();
-    ResetTaskState(); // This also resets the speed, but keeps the task itself.
+    ResetTaskState(); // This also resets the factor for the animation speed.
     ApplyAnimationSpeed();
     task->onArrival.InvokeIfSet();
 }

@@ -31,7 +31,7 @@ Dictionary<int, Ref<RewardProxy>> activeRewardProxyMap;
 using ProxyMap = Dictionary<int, std::vector<Ref<RewardProxy>>>;
 
 ProxyMap PopulateRewardProxyMapOrderedByTime() {
-    // The tables are new, so the cached results may be wrong.
+    // The tables may have changed, so the cached results may be wrong.
     activeRewardProxyMap.Clear();
     ProxyMap proxies = TechTreeStore::Tables().rewardProxies.Entries();
     // Each record says for which reward a proxy stands during a certain period.
@@ -59,7 +59,7 @@ const ResetOnRestart resetService([] {
 
 Ref<RewardProxy> FindProxyForTime(const std::vector<Ref<RewardProxy>>& periodsNewestFirst, int64_t now) {
     // A reward proxy is a placeholder for a real reward, which changes with time. Each record names the real reward for
-    // one period. The periods don't overlap, so only the one that has begun last can include `now`.
+    // one period. Only the period that has begun last is considered.
     const auto lastBegun =
         std::ranges::find_if(periodsNewestFirst, [now](const auto& period) { return period->startDate <= now; });
     return lastBegun != periodsNewestFirst.end() && now < (*lastBegun)->endDate ? *lastBegun : nullptr;
@@ -114,7 +114,6 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
 Ref<RewardProxy> RewardService::GetCurrentlyActiveRewardProxy(int proxyId, std::optional<int64_t> timestamp) {
     const int64_t time =
         timestamp ? *timestamp : SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
-    // A reward proxy stands for another reward in each of its periods.
     const std::vector<Ref<RewardProxy>>* periods = rewardProxyMapOrderedByTime.GetValue().Find(proxyId);
     if (!periods)
         return nullptr;

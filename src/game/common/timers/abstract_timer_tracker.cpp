@@ -60,8 +60,8 @@ bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
         freeToFinishFrom = BaseUtility::TimestampToDateTime(FreeStateTime());
         finishDateTime = BaseUtility::TimestampToDateTime(FinishTime());
     }
-    // A finished timer stays finished even if an answer has set the clock back. But if it hasn't started according to
-    // the new record, it can run again.
+    // A finished timer stays finished as long as its end is the same, even if an answer has set the clock back. But if
+    // it hasn't started according to the new record, it can run again.
     const bool hasSameFinishDate = finishDateTime == previousFinishDate;
     if (state == STATE_FINISHED && hasSameFinishDate && IsStarted())
         return false;
@@ -146,7 +146,7 @@ bool AbstractTimerTracker::SetState(TimerState newState) {
         return false;
     state = newState;
     initialized = true;
-    // Steps of the tutorial can wait until this timer starts or ends.
+    // Steps of the tutorial can wait until certain timers start or end.
     UpdateTutorial();
     NotifyStateObservers(newState);
     UpdateTickSubscription();
@@ -196,7 +196,7 @@ TimerState AbstractTimerTracker::DetermineState() const {
 TimeSpan AbstractTimerTracker::TimeLeft() const {
     if (HasEnded())
         return TimeSpan::Zero();
-    // A running timer never shows 0. It only does so once it has the state `STATE_FINISHED`.
+    // A running timer never shows 0.
     const TimeSpan leastTimeLeft = IsCountingDown(state) ? TimeSpan::FromSeconds(1) : TimeSpan::Zero();
     return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(), leastTimeLeft);
 }
@@ -214,7 +214,7 @@ void AbstractTimerTracker::UpdateTickSubscription() {
     } else {
         if (TimerTrackingController* controller = TimerTrackingController::TryInstance())
             controller->RemoveTickObservation(tick);
-        // The observers show the remaining time for the last time.
+        // Lets the observers show the remaining time once more.
         NotifyTickObservers();
     }
 }

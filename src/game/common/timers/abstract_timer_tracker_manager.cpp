@@ -19,7 +19,6 @@ Ref<TimerTrackerMap> AbstractTimerTrackerManager::GetObservableTimerTrackerMap(T
     return managedTimers.Get(timerType);
 }
 
-// Creates the tracker if there is none yet.
 Ref<AbstractTimerTracker> AbstractTimerTrackerManager::GetTracker(TimerType timerType, int64_t id) {
     TimerTrackerMap& trackers = Trackers(timerType);
     if (const Ref<AbstractTimerTracker> existingTracker = trackers.Get(id))
@@ -53,7 +52,6 @@ void AbstractTimerTrackerManager::Watch(IObservable<>& source) {
     observations.Observe(source, {this, &AbstractTimerTrackerManager::RefreshTimers});
 }
 
-// Updates all trackers of this type. `models` are the current records of the timers.
 void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std::vector<TimedModel>& models,
                                                   const TrackerTest& isTrackerValid) {
     TimerTrackerMap& trackers = Trackers(timerType);
@@ -77,8 +75,8 @@ bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType)
     const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
     if (isAvailable == wasAvailable)
         return false;
-    // The trackers' observers also learn of the availability. If `UpdateTimerType` has called this function, they are
-    // only notified at the end of its transaction.
+    // During a transaction, such as that of `UpdateTimerType`, this does nothing. `UpdateTimerType` notifies the
+    // observers afterwards.
     Trackers(timerType).NotifyObservers();
     return true;
 }

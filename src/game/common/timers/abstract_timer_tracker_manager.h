@@ -42,7 +42,7 @@ public:
 
     /// Returns the trackers of this type, or null if this manager isn't responsible for the type.
     virtual Ref<TimerTrackerMap> GetObservableTimerTrackerMap(TimerType timerType) const;
-    /// Returns the tracker with this id. If there is none yet, creates one, which may have no record.
+    /// Returns the tracker with this id. If there is none yet, calls `InstantiateTracker` without a model.
     Ref<AbstractTimerTracker> GetTracker(TimerType timerType, int64_t id);
 
     /// Makes every tracker update its state, for example after a pause of the application.

@@ -42,7 +42,7 @@ void PelloryToastManager::ShowToastToPlayer(ToastType type, const ListRef& forma
         Logging::LogWarning("PelloryToastManager: asset for toast type {0} is undefined", type);
         return;
     }
-    // The texts can contain the number of merged toasts as {0}.
+    // In the text, {0} stands for a number of toasts, which is always 1 here. The caller's arguments begin at {1}.
     constexpr int toastCount = 1;
     const ListRef countAndArgs = formatArgs.Clone();
     countAndArgs.Insert(0, toastCount);

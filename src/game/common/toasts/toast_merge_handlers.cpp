@@ -17,7 +17,7 @@ constexpr std::string_view PLURAL_SUFFIX = "_plural";
 /// Returns the message that the toast has if it isn't merged with others.
 Value SingularMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
-    // A merged toast shows its plural message, and has saved this one.
+    // A merged toast may show its plural message. It has then saved this one.
     const Value savedMessage = plural ? plural->Retrieve(KEY_MESSAGE) : Value();
     return savedMessage.IsNull() ? toast->args.Get(KEY_MESSAGE) : savedMessage;
 }
@@ -39,7 +39,7 @@ ToastList PelloryDefaultToastMergeHandler::MergeSeveral(const ToastList& toasts)
         const Value message = SingularMessage(toast);
         // The title is part of the key, because two friends may send the same message.
         const std::string key = Format("{0}\n{1}", toast->args.Get(KEY_TITLE), message);
-        if (message.IsNull()) // Toasts can only be compared by their messages.
+        if (message.IsNull()) // A toast without a message is always kept.
             merged.push_back(toast);
         else if (!byMessage.TryAdd(key, toast))
             UsePluralMessage(byMessage.At(key));

@@ -15,7 +15,8 @@ AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const DictionaryRef
 }
 
 bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string& message) const {
-    // Returns false if the list has begun another call since. The callbacks of this one must then do nothing.
+    // Returns false if the list has begun another call since, or has been reset. The callbacks of this call must then
+    // do nothing.
     const bool isOutdated = callNumber != list->latestCallNumber;
     if (isOutdated)
         return false;
@@ -57,7 +58,7 @@ void AwaitedList::OnFailure(const Value& failure) {
         if (latestCallNumber == failedCallNumber)
             repeatCall();
     };
-    // `RetryLater` only returns a failure callback, which then waits and repeats the call.
+    // `RetryLater` only returns a failure callback, so this must also call it.
     const RemoteFailureCallback<> waitAndRepeat = RetryLater({Owner(), repeatUnlessOutdated});
     waitAndRepeat(failure, failureText);
 }

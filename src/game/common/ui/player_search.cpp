@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// Returns the players in the order of their names, each with the tag of their crew.
+/// Sorts the players by name, and fills in missing crew tags. Leaves out players without a profile.
 std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> players) {
     std::erase_if(players, [](const Ref<OtherUser>& player) { return !player || !player->user; });
     for (const Ref<OtherUser>& player : players) {
@@ -33,18 +33,19 @@ void PlayerSearch::Search(const std::string& name) {
     const auto call = listStatus.TrackSearch(/*repeatAfterFailure=*/{owner, searchAgain});
     const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
         found = PrepareFoundPlayers(answer->otherUsers.Values());
-        // Without a name, the server may suggest players. If it suggests none, this mustn't say that nobody was found.
+        // If the player has searched without a name, an empty result doesn't mean that nobody was found.
         if (found.empty() && IsBlank(name))
             listStatus.Reset();
         onChange();
     };
-    // `retry` repeats a failed call by itself. After that, the player can let `searchAgain` run.
+    // `retry` repeats a failed call a few times. If it still fails, `searchAgain` can run, but only when the player
+    // taps "Retry".
     UserAPI::SearchByName(name, {owner, call.OnSuccess(onFound)}, {owner, call.OnFailure()},
                           /*retry=*/true);
 }
 
 void PlayerSearch::OnNameChanged() {
-    // Removes the message that nobody was found, because it was about the previous name.
+    // Removes the message that is shown in place of players, because it was about the previous name.
     if (found.empty() && !listStatus.IsUnderWay())
         Clear();
 }

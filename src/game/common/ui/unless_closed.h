@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// Returns a completion that does nothing once the screen that owns `callback` has closed. If the callback itself were
-/// passed as a completion, it would run even then.
+/// Returns a completion that does nothing once the owner of `callback`, such as a screen, has been destroyed. If the
+/// callback itself were passed as a completion, it would run even then.
 template <class... Args>
 Completion<void(Args...)> UnlessClosed(const Callback<void(Args...)>& callback) {
     return [callback](Args... args) { callback(std::forward<Args>(args)...); };

@@ -29,7 +29,7 @@ void UserPreviewCache::Fetch(const std::vector<int>& userIds) {
         for (const int id : userIds)
             requestedUserIds.Remove(id);
         std::ranges::copy(userIds, std::back_inserter(failedUserIds));
-        // `RetryLater` only returns a failure callback, which then waits and requests the players again.
+        // `RetryLater` only returns a failure callback, so this must also call it.
         const RemoteFailureCallback<> waitAndRefetch = RetryLater({this, &UserPreviewCache::RefetchFailedUsers});
         waitAndRefetch(data, message);
     };

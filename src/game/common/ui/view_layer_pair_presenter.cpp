@@ -14,7 +14,7 @@ void ViewLayerPairPresenter::PresentViewLayerPair() {
     const bool isGameRunning =
         ConfigStore::TryInstance() && TechTreeStore::TryInstance() && UnfoldingStore::TryInstance();
     const bool canBeLocked = isGameRunning && !unfoldingStep.empty();
-    // If the feature is still locked, the player sees a view that explains this instead.
+    // If the feature is still locked, its view doesn't open. Usually, the player sees an explanation instead.
     if (canBeLocked && UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
         return;
     if (viewPairAssetToPresent)

@@ -38,7 +38,7 @@ void ListWidget::SetData(int index) {
         item->Setup();
 }
 
-// If the list doesn't have this item yet, adds it from the pool.
+// If the list doesn't have this item yet, adds one from the pool, or a new copy of the template if the pool is empty.
 Handle<Widget> ListWidget::GetItemAtIndex(int index) {
     if (index < ssize(widgets))
         return widgets[index];

@@ -134,7 +134,7 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
     const bool isAlreadyLoading = slot.loadingAddress == address;
     slot.loadingAddress = address;
     if (address.empty() || !provider)
-        return; // There is nothing to load.
+        return; // There is nothing to load, or nothing that can load it.
     // The earlier call that is still loading this template will run its own `onDone`.
     if (isAlreadyLoading)
         return;
@@ -169,7 +169,7 @@ void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
     FillSlot<TabPageWidget>(tabPages, index, tabPagePrefabKey, pageContents, {this, placePage});
 }
 
-// Chooses a page, and shows it as soon as it has loaded.
+// Chooses a page, and shows it as soon as it has loaded, unless another page was chosen meanwhile.
 void TabGroupWidget::LoadAndShowPage(int index, Callback<> callback) {
     chosenPageIndex = index;
     // Selects the page even if it has failed to load. Otherwise the tabs would not be created, and the player could not

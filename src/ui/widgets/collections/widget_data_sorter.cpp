@@ -11,7 +11,8 @@
 namespace Nuvo {
 namespace {
 
-/// Returns the entries whose value under `key` contains the text `wantedText`, in upper or lower case.
+/// Returns the entries whose value under `key` contains the text `wantedText`, in upper or lower case. If `key` or
+/// `wantedText` is blank, returns all entries.
 std::vector<DictionaryRef> Filter(const ListRef& list, std::string_view key, std::string_view wantedText) {
     const bool keepsAll = IsBlank(key) || IsBlank(wantedText);
     const std::string wantedUpperCase = ToUpper(wantedText);

@@ -35,7 +35,7 @@ private:
     void UpdateCrossFading();
     Routine CrossFade(double startTime);
     Turn TurnAt(double elapsed) const;
-    /// Fades the first text to `firstAlpha`, and the second to the opposite, so that both together are always 1.
+    /// Fades the first text to `firstAlpha`, and the second to `1 - firstAlpha`.
     void FadeTexts(float firstAlpha, float seconds);
     void SetSiblingIndexes(int firstIndex, int secondIndex);
 

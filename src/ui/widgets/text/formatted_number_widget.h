@@ -33,7 +33,7 @@ private:
     Handle<Text> textComponent;
     NumberType numberType = NumberType::Integer;
     IndexToNameOfNumberMapping numberAbbreviationCutoff = IndexToNameOfNumberMapping::NONE;
-    /// Whether a shortened number such as "1.5k" is never rounded up.
+    /// Whether a shortened whole number, such as "1.5k", is never rounded up.
     bool truncateFractionalComponent = false;
     /// A text in which "{0}" is replaced by the number. If it is empty, only the number is shown.
     LocalizedString additionalFormatString;

@@ -51,7 +51,7 @@ Routine TextWidgetCountAnimation::Animate(std::string oldText, std::string newTe
     const std::optional<double> newNumber = TryParse<double>(newText);
     if (!oldNumber || !newNumber)
         co_return;
-    // Begins with the number that is shown. If the last animation was interrupted, this isn't `oldNumber`.
+    // Begins with the number that is shown. If the last animation was interrupted, this may not be `oldNumber`.
     const double from = currentNumber.value_or(*oldNumber);
     for (const double start = Time::GameTime(); Time::GameTime() < start + duration;) {
         Show(std::lerp(from, *newNumber, (Time::GameTime() - start) / duration));
@@ -64,7 +64,7 @@ Routine TextWidgetCountAnimation::Animate(std::string oldText, std::string newTe
 void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exactNumber) {
     currentNumber = number;
     const int64_t roundedNumber = exactNumber.value_or(SaturatingCast<int64_t>(RoundHalfToEven(number)));
-    // If the final number is whole, it isn't written as a `float`, which would lose digits.
+    // If the final number is whole, it isn't written as a `float`, which could lose digits.
     const bool isExactFloat = exactNumber && numberType == NumberType::FLOAT;
     Write(customPrefix + (isExactFloat ? ToText(roundedNumber) : FormatNumber(number, roundedNumber)) + customSuffix);
 }

@@ -132,7 +132,7 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
     const Tween leave =
         Tweens::MoveAnchoredX(cell, cellPosition.x + exitInCellWidths * cell.Width(), mainCanvasGroupExitMoveDuration);
     // Shows that the ongoing research is finished: the banner grows over the title and beyond the edge of the cell, the
-    // icon moves to the middle, and a tick appears while the cell leaves.
+    // icon moves to the middle, a tick appears, and the cell leaves.
     const float widthAtEnd = cell.Width() + bannerWidth;
     sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, widthAtEnd, rarityBannerMoveDuration);
     sequence.Insert(researchIconMoveDelay, centerIcon.WithEase(Ease::OutBack))

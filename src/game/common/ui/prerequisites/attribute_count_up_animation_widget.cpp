@@ -27,7 +27,6 @@ private:
     void UpdateAnimation(const Value& animationData);
     Routine StartAnimation();
     void ShowTargetInNormalLook();
-    /// Shows `value`, which lies between the old and the new value of the attribute.
     void ShowValue(float value);
     void TweenLabelColorTo(Color color);
     void TweenLabelScaleTo(Vector3 scale, bool pulsate);

@@ -79,7 +79,7 @@ DictionaryRef AttributeWidgetDataFactory::PopulateAttributeItem(const AttributeV
                              {"current_count_up_animation_data", nullptr},
                              {"next_count_up_animation_data", nullptr}};
     if (enableCountUpAnimation) {
-        // The label first shows `from` instead of the text above, and then counts up to `to`.
+        // Makes the label count from `from` to `to`, instead of showing the text above.
         const auto addCountUp = [&](const std::string& label, float from, float to) {
             item[label + "_value"] = asText(from);
             item[label + "_count_up_animation_data"] =

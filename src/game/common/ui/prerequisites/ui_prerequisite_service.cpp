@@ -76,7 +76,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteS
     for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
         if (unmet.empty())
             continue;
-        // Finds a view in which the player can meet the first of these conditions. The others can follow afterwards.
+        // Finds a view in which the player can meet the first of these conditions.
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*unmet.front(), group);
         if (NamesView(viewParams))
             return viewParams;
@@ -101,8 +101,8 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         viewParams->Add(blockedAction);
         return viewParams;
     }
-    // Returns a general message, because the first unmet condition of each group is hidden from players or unknown to
-    // this client. The action must still be blocked.
+    // Returns a general message, because the first unmet condition is hidden from players or unknown to this client.
+    // The action must still be blocked.
     return LockedAlertParams(Format(LocalizedString("You'll unlock this later: {0}"), blockedAction));
 }
 

@@ -184,7 +184,7 @@ Routine RewardBurstController::AnimateCollectReward(RewardType rewardType, int r
     // Currencies fly at once, and the other rewards follow them.
     if (!isCurrency)
         co_await Seconds(delay);
-    // All premium rewards fly to the same target.
+    // All premium rewards have the same targets.
     const int targetId = rewardType == RewardType::PREMIUM ? PremiumRewardDetailFactory::PREMIUM_REWARD_ID : rewardId;
     const Handle<SceneNode> target =
         targetPositionTransformOverride ? targetPositionTransformOverride : GetRewardBurstTarget(rewardType, targetId);

@@ -104,7 +104,7 @@ ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef&
                                                                   bool shouldRemoveHiddenRewards,
                                                                   bool useSubCellIdentifiers,
                                                                   std::optional<int64_t> timestamp) {
-    // A reward proxy stands for another reward at each time. This replaces it with the reward at `timestamp`.
+    // Replaces each reward proxy with the reward for which it stands at `timestamp`, or now if this is null.
     const auto resolvedRewards = RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp);
     return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& reward) {
         return FillDescriptionCell(data, reward, useSubCellIdentifiers);
@@ -163,8 +163,8 @@ OptionalCell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
     data["is_owned_amount_visible"] = showOwnedCount;
     data["owned_amount_number"] = ownedAmount;
     data["earned_amount_number"] = earnedAmount;
-    // Compares the amount that the popup shows with the caps. The protected cap is the amount that attackers can't
-    // take.
+    // Compares the amount that the popup shows with a cap. For rewards that attackers can take, this is the protected
+    // cap: the amount that they can't take.
     PopulateOverCapHelper(data, rewardType, rewardId, showOwnedCount ? ownedAmount : earnedAmount, protectedCapContext,
                           protectedCapSourceFilterFn);
 
@@ -191,7 +191,7 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateRewardHelper(const Dictionar
     if (!detail)
         return std::nullopt;
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
-    // What one item is worth, such as an amount of a resource or a time. The value 1 isn't worth mentioning.
+    // What one item is worth, such as an amount of a resource or a time. Values up to 1 aren't shown.
     const float value = factory.GetValue(rewardId).value_or(0);
     data["reward_name_text"] = detail->name;
     data["reward_description_text"] = detail->description;
@@ -262,7 +262,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillRewardCell(const DictionaryRef& 
         data["present_view_params"] =
             RewardModelUtility::BuildRewardDetailArgs(type, id, amount, /*showOwnedCount=*/true, &view,
                                                       /*showInventory=*/true, options.protectedCapContext, reward);
-    } else { // When the player taps the cell, the screen's own callback receives the reward.
+    } else { // The screen can pass the reward to its own callback.
         data["reward_params"] = ListRef{Value(reward)};
     }
     return data;
@@ -278,7 +278,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
         return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
     data["is_granted"] = false;
-    // Cells of rewards that the player hasn't received yet can read the icon and the amount under these names, too.
+    // These cells can read the icon and the amount under these names, too.
     data.Set("reward_description_icon_address", data.Get("reward_icon_address"));
     data["reward_description_amount_number"] = amount;
     data["present_view_params"] = DetailViewParams(reward, amount);

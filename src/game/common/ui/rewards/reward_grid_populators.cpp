@@ -63,7 +63,8 @@ void RewardGridPopulator::OnDidTransition(TransitionType transition) {
 }
 
 void CollabRewardDetailPopulator::RuntimeSetup(const ListRef& args) {
-    // In a collab, heroes work together with a rival instead of fighting. A higher score brings better rewards.
+    // In a collab, heroes work together with a rival instead of fighting. Each tier of rewards requires a certain
+    // score.
     Ref<WorldPve> target;
     ReadArguments(args, target);
     const auto& tiers = target->pveRewardTiers;

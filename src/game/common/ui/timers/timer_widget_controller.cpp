@@ -59,7 +59,7 @@ void TimerWidgetController::UpdateTimer() {
     const bool isStarted = tracker->IsStarted();
     if (slider)
         slider->Node().SetActive(isStarted && enableSlider);
-    // Before the start, shows the fixed time `baseTime`.
+    // Before the start, shows the fixed time `baseTime`, if there is one.
     if (isStarted || baseTime > 0) {
         const int shownSeconds = isStarted ? tracker->GetTimeRemaining() : baseTime;
         durationText->SetText(LocalizationUtility::FormatAbbreviatedTimeSpanFromSeconds(shownSeconds));

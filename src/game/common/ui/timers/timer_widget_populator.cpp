@@ -103,7 +103,7 @@ void TimerWidgetPopulator::OnTimerState(TimerState) {
 }
 
 void TimerWidgetPopulator::OnTimerTick() {
-    // In the state `STATE_FREE`, the player can already finish the timer without paying.
+    // In the state `STATE_FREE`, the player can already finish some timers without paying.
     if (timerTracker->State() == STATE_FREE || timerTracker->State() == STATE_FINISHED)
         SetTicking(false);
     const float remaining = timerTracker->GetTimeRemainingFloat();
@@ -200,7 +200,7 @@ void TimerWidgetPopulator::UpdateButtons() {
 const char* TimerWidgetPopulator::GetProgressBarColor() const {
     switch (timerTracker->State()) {
     case STATE_HELPABLE: return helpableColor;
-    case STATE_FREE: // The player can finish the timer without paying.
+    case STATE_FREE: // The player can finish some timers without paying.
     case STATE_FINISHED:
     case STATE_VIDEO_WATCHABLE: return actionableColor;
     case STATE_RUNNING:
@@ -213,7 +213,7 @@ std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const Abs
     std::vector<InventoryItemDatum> tokens;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
         // This includes items that the player doesn't own, because the view with these items also sells them.
-        // `IsListed` only rejects those that players can no longer get.
+        // `IsListed` only rejects items that the player neither owns nor can get any more.
         if (InventoryService::IsListed(*item) &&
             CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));

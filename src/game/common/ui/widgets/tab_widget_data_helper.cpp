@@ -5,7 +5,7 @@ namespace Pellory {
 TabWidgetDataHelper::TabWidgetDataHelper(const std::string& title, const TabOptions& options)
     : tabContents(options.contents), contentListCountKey(options.countKey), tabBadgeCountKey(options.badgeKey) {
     SetTabTitle(title);
-    // If there is no address for the page, the XML of the view contains the page and the tab.
+    // Without any address, the XML of the view contains the page and the tab.
     const bool usesStandardTab = options.tabAddress.empty() && !options.pageAddress.empty();
     SetTabPrefabAddress(usesStandardTab ? "Kit/Tab" : options.tabAddress);
     SetTabPagePrefabAddress(options.pageAddress);
