@@ -11,12 +11,12 @@ namespace {
 
 constexpr int noContent = 204;
 
-/// The maximum number of values in an answer or a push. Without this limit, a short text could exhaust the memory,
-/// because a parsed empty list takes fifty times the space of its text.
+/// The maximum number of values in an answer or a push. Without this limit, a text of moderate size could exhaust the
+/// memory, because a parsed value can take much more space than its text.
 constexpr ptrdiff_t maxValueCount = 5'000'000;
 
-/// Estimates the number of values without parsing the text. The result may be too high, because texts can also contain
-/// commas and brackets.
+/// Estimates the number of values without parsing the text. The result may be too high, for example because texts can
+/// also contain commas and brackets.
 ptrdiff_t EstimateValueCount(const std::string& json) {
     return std::ranges::count_if(json, [](char c) { return c == ',' || c == '[' || c == '{'; });
 }
@@ -112,8 +112,8 @@ SubscriptionFrame AnswerReader::ReadResponsePayload(const DictionaryRef& payload
     }
     if (const Value& response = payload.Get("response"); response.IsDictionary()) {
         frame.data = response;
-        // The caller can choose to receive only those members of the answer that no hook has read. The others are then
-        // removed from `response`, which is the same dictionary as `frame.data`.
+        // The caller can choose not to receive the members that have response hooks. These are then removed from
+        // `response`, which is the same dictionary as `frame.data`.
         const bool removesProcessedKeys = RemovesProcessedKeys(frame.id);
         frame.hookBatch = hooks.ReadMembersForHooks(response, HookKind::Response, removesProcessedKeys);
         if (response.AsDictionary().Contains("exception"))

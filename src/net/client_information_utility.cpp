@@ -80,7 +80,7 @@ DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInf
     if (platform == RuntimePlatform::Android)
         AddAndroidIdentifiers(information);
     else if (platform != RuntimePlatform::IOS)
-        // Unlike "vantle_uuid", this is also sent if many devices share the identifier.
+        // Unlike "vantle_uuid", this isn't null if many devices share the identifier.
         information["udid"] = device.UniqueIdentifier();
 
     information["ether_map"] = GetMacAddresses();
@@ -98,7 +98,6 @@ DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInf
     return information;
 }
 
-// Waits for two identifiers that the device looks up after the start.
 Routine ClientInformationUtility::InitializeAsync(float maxWaitTime) {
     constexpr double secondsBetweenChecks = APP_SET_ID_INIT_WAIT_TIME / 1000.0;
     const double deadline = Time::RealtimeSinceStartup() + maxWaitTime;

@@ -12,7 +12,7 @@ std::string EncodeForm(const DictionaryRef& data) {
         body += Url::EscapeData(name) + '=' + Url::EscapeData(value.ToString());
     };
     for (const auto& [name, value] : data) {
-        // A list becomes several fields with the same name.
+        // A list becomes one field for each item, all with the same name.
         const ListRef items = value.IsList() ? value.AsList() : ListRef{value};
         for (const Value& item : items)
             addField(name, item);

@@ -22,7 +22,7 @@ public:
 
 private:
     struct HttpRequestTrackerEntry {
-        /// Cancels the transfer if its time is up. Returns whether the transfer has ended.
+        /// Cancels the transfer if its time is up. Returns true if it was cancelled or had already ended.
         bool CancelIfLate(TimeSpan now) const;
 
         std::shared_ptr<HttpTransfer> transfer;

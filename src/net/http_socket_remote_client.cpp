@@ -79,7 +79,7 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
     /// the server can't have served it.
     bool MustBeSentOnce() const { return options.mustTakeEffectOnce && idempotencyKey.empty(); }
-    /// Whether another attempt could make the call take effect twice.
+    /// Whether the call must not take effect twice, and another attempt could cause this.
     bool IsRepetitionUnsafe() const { return MustBeSentOnce() && hasLostAnswer; }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
@@ -133,7 +133,8 @@ Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
 TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
     const RemoteClientConfiguration& config = *HostConfig();
     // Usually, the certificate must be valid for the host of the URL, and `serverName` is empty. But most certificates
-    // are issued for names. So with a numeric address, the certificate is checked for the server's name.
+    // are issued for names. So if the game server has a numeric address, its certificate can be checked for a name
+    // instead.
     const bool isAppServerAddress = url.host == config.appServerDomain && url.HasNumericHost();
     return {.certificate = config.certificate,
             .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};
@@ -150,7 +151,8 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
     call->failure = std::move(failure);
     call->options = options;
     call->timeout = TimeSpan::FromSeconds(options.overwriteTimeout >= 1 ? options.overwriteTimeout : HttpTimeout());
-    // With an idempotency key, the call can't take effect twice. So it is repeated until the server has answered.
+    // With an idempotency key, a repeated call doesn't take effect twice. So a call with `mustTakeEffectOnce` can be
+    // repeated until the server answers.
     call->keepsTrying = options.mustTakeEffectOnce && HostConfig()->idempotencyKeysEnabled;
     if (call->keepsTrying && IsAlreadyBeingRepeated(*call))
         return Fail(call, DictionaryRef{{"exception", stillOnItsWayMessage.ToString()}}, stillOnItsWayMessage);
@@ -159,14 +161,14 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
 
     HttpRequest request = GetRemoteRequest(*call);
     if (Async()) {
-        // The manager delays the call while an identical one is in progress.
+        // The manager may delay the call, for example because an identical one is in progress.
         requestControlFlowManager->SendRequest(call, [this, call, request = std::move(request)]() mutable {
             SendHttpRequest(call, std::move(request));
             return /*isSent=*/true;
         });
         return;
     }
-    // Without the option `async`, the main thread waits here until the call has ended.
+    // Without the option `async`, the main thread waits here until the transfer has ended.
     const std::shared_ptr<HttpTransfer> transfer = SendHttpRequest(call, std::move(request));
     while (transfer->Progress() != HttpProgress::Ended) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -179,8 +181,8 @@ std::string HttpSocketRemoteClient::IdempotencyKeyFor(HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return (now - earlier.time).TotalSeconds() > rememberUnansweredSeconds;
     });
-    // If the answer to the same call was lost, uses its key again, so that both together take effect only once. Usually
-    // there are no unanswered calls, and the call's hash isn't needed.
+    // If `unansweredCalls` contains the same call, uses its key again, so that both together take effect only once.
+    // Usually there are no unanswered calls, and the call's hash isn't needed.
     if (!unansweredCalls.IsEmpty()) {
         if (const std::optional<UnansweredCall> earlier = unansweredCalls.Take(call.GetRequestHash()))
             return earlier->key;
@@ -270,8 +272,8 @@ void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, 
     calls.Remove(call);
     if (call->hasLostAnswer)
         ReportLostAnswer(call->originalPath, call->data);
-    // If the player repeats an unanswered call, it gets the same idempotency key, unless a call that was answered in
-    // between may have undone it.
+    // If the player soon repeats an unanswered call, it gets the same idempotency key, so this remembers the call. But
+    // a call that was answered may have undone earlier ones, so these are forgotten.
     if (ShowsOutcomeOfCall(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())
@@ -330,7 +332,7 @@ std::string HttpSocketRemoteClient::LogAndDescribeFailure(const RemoteRequestPar
     const bool isErrorKnown = !errorText.empty();
     const std::string& detail = response.errorDetail.empty() ? errorText : response.errorDetail;
     // A known error, such as a lost connection, isn't a fault of the program. So it is only a warning, and so is an
-    // unknown error after which the call can be repeated.
+    // unknown error if the call has attempts left.
     if (isErrorKnown || call.HasAttemptsLeft())
         Logging::LogWarning(pattern, logPrefix, isErrorKnown ? detail : "Unknown error", call.path);
     else

@@ -92,7 +92,7 @@ private:
 
     /// All WebSocket connections that aren't closed yet, including those that are still opening.
     HashSet<Ref<Connection>> connections;
-    /// The latest connection that was opened. Null after it was closed.
+    /// The latest connection that was opened. Null before the first one, and after it was closed.
     Ref<Connection> webSocket;
     Handle<Connection> openingConnection;
     std::deque<QueuedMessage> messageQueue;

@@ -125,7 +125,8 @@ public:
     /// Opens the subscription connection. `onDisconnected` runs when the connection has ended or couldn't be opened.
     /// The client doesn't connect again by itself.
     void Connect(Callback<> onConnected, Callback<> onDisconnected);
-    /// Closes the subscription connection. `mayReconnect` says whether its owner may open it again; see `Reconnecting`.
+    /// Closes the subscription connection. If `mayReconnect` is false, `Reconnecting` returns false until the next
+    /// `Connect`.
     virtual void Disconnect(bool mayReconnect) = 0;
     virtual bool IsSubscribing() const { return false; }
     /// Whether a lost connection should be opened again. True after `Connect`, until `Disconnect(false)` is called.
@@ -166,6 +167,7 @@ public:
 
     /// Sets a function that runs when a call with `RemoteCallOptions::mustTakeEffectOnce` is delayed, for example a
     /// payment. The first attempt of the call has then failed, and the client will repeat it until the server answers.
+    /// This only happens if the server supports idempotency keys.
     void SetDelayedCallCallback(RemoteCallMiddleWare callback) { onCallDelayed = std::move(callback); }
     /// Sets a function that runs at the end of an HTTP call if the answer to one of its attempts was lost. The server
     /// may have served that attempt.
@@ -222,8 +224,8 @@ private:
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
-    /// Cancels earlier requests for the same channel as `latest`, which is a new request to join or leave it. The
-    /// client would still repeat these earlier requests, and so could undo `latest`.
+    /// Cancels earlier requests with the option `retry` for the same channel as `latest`, which is a new request to
+    /// join or leave it. The client could still repeat these earlier requests, and so undo `latest`.
     void WithdrawEarlierChannelChanges(WebSocketRequestParams& latest);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const DictionaryRef& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);

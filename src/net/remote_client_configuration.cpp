@@ -21,8 +21,9 @@ public:
 };
 
 /// Throws if a value in the configuration file has the wrong type, such as the text "12" for a number. The usual
-/// conversion accepts such values, but here they could hide a mistake. An enum value may also be written as a name.
-/// `fileContent` is the content of the file, and `parsedConfiguration` is the configuration that was read from it.
+/// conversion accepts such values, but here they could hide a mistake. An enum value may also be written as a name. The
+/// items of lists aren't checked. `fileContent` is the content of the file, and `parsedConfiguration` is the
+/// configuration that was read from it.
 void RequireExactTypes(const Value& fileContent, const Value& parsedConfiguration, ReadContext& context) {
     for (const auto& [key, value] : fileContent.AsDictionary()) {
         const ReadContext::Step errorPathStep(context, key);

@@ -113,7 +113,7 @@ bool RemoteClient::SendFrame(const Ref<WebSocketRequestParams>& request, const D
     request->message = Json::Write(frame);
 
     webSocketRequestParams.Add(request->id, request);
-    // With `removeProcessedKeys`, the callback only receives the members of the answer that no hook has read.
+    // With `removeProcessedKeys`, the callback doesn't receive the members of the answer that have response hooks.
     reader->SetRemovesProcessedKeys(request->id, request->options.removeProcessedKeys);
     return SendMessage(request->path, request->message);
 }
@@ -177,8 +177,8 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
     // Null as the status is read as 0. By itself, this causes no retry, but the request fails below.
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
     const bool mustRetryError = hasErrorStatus && !exception && request->HasAttemptsLeft();
-    // A request to join a channel keeps trying even after a refusal, because the server may not know yet that the
-    // player belongs to the channel.
+    // With the option `retry`, a request to join a channel keeps trying even after a refusal, because the server may
+    // not know yet that the player belongs to the channel.
     const bool mustRetry = request->keepsTrying ? isRefused || hasErrorStatus : mustRetryError;
     if (mustRetry)
         return request->SetupRetry();

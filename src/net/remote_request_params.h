@@ -17,7 +17,7 @@ struct RemoteRequestParams : Object {
     /// Requests with the same path and the same parameters, in the same order, have the same hash.
     std::string GetRequestHash() { return path + EncodedData(); }
 
-    /// Whether the request may be sent again after a failure.
+    /// Whether the number of attempts allows another one.
     bool HasAttemptsLeft() const { return keepsTrying || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
     /// Counts the next attempt and chooses the delay before it. Does nothing if neither `options.retry` nor
     /// `keepsTrying` is set.
@@ -29,7 +29,7 @@ struct RemoteRequestParams : Object {
     RemoteSuccessCallback<> success;
     RemoteFailureCallback<> failure;
     RemoteCallOptions options;
-    /// Whether the request is repeated as often as necessary, and not only `FAILURE_RETRY_TIMES`.
+    /// Whether the request may be repeated more than `FAILURE_RETRY_TIMES` times.
     bool keepsTrying = false;
     /// Identical requests that were made while this one was waiting. They aren't sent, but receive the answer to this
     /// one.

@@ -10,9 +10,11 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
     this->enabled = enabled;
 }
 
-// The first of several identical requests is sent. The second waits until the first has ended, and is then sent, too,
-// because the server's data may have changed meanwhile. All others aren't sent, and this function returns false for
-// them. They receive the answer to the second, or fail if they have the option `mustTakeEffectOnce`.
+// If an identical request is in progress, the new one waits until that one has ended, or until `Reset` runs. It is then
+// sent, too, because the server's data may have changed meanwhile. If another one is already waiting, the new one isn't
+// sent, and this function returns false. The new one then receives the answer to the waiting one, or fails if it has
+// the option `mustTakeEffectOnce`. A request doesn't count as in progress before it is sent, or if it had to wait for a
+// connection.
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
     // Requests to join and leave a channel must keep their order, so none of them waits.
@@ -23,7 +25,7 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
     const std::string hash = request->GetRequestHash();
     const bool isIdenticalInProgress = inProgressCounts.Contains(hash);
     if (!isIdenticalInProgress) {
-        // `SendReadyRequests` sends the request and counts it as in progress.
+        // `SendReadyRequests` will send the request.
         requestsReadyToSend.push_back(std::move(action));
         return true;
     }
@@ -72,8 +74,8 @@ void RequestControlFlowManager::OnRequestComplete(RemoteRequestParams& request) 
     --*inProgressCount;
     if (*inProgressCount == 0)
         inProgressCounts.Remove(hash);
-    // Several identical requests can be in progress if they were made in the same frame. The next one is sent as soon
-    // as the first of them has ended.
+    // Several identical requests can be in progress, for example if they were made in the same frame. The waiting one
+    // is sent as soon as the first of them has ended.
     ReleaseWaiting(hash);
 }
 

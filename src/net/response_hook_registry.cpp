@@ -81,7 +81,7 @@ HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKin
     lock.unlock();
 
     for (const auto& [key, keyHooks] : kind == HookKind::Meta ? hooks.metaHooks : hooks.responseHooks) {
-        // With `removeProcessedKeys`, the callback of the call only receives the members that no hook has read.
+        // With `removeProcessedKeys`, the callback of the call doesn't receive these members.
         if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeProcessedKeys)
             RemoveMember(answer, key);
     }

@@ -45,8 +45,9 @@ public:
     void Clear();
 
     /// Converts each member of `answer` that has hooks to the type that these hooks receive. If `removeProcessedKeys`
-    /// is set, also removes these members from `answer`. Rows that can't be converted are left out. If a member can't
-    /// be converted for another reason, its hook doesn't run, so that the hook's store keeps its previous data.
+    /// is set, also removes these members from `answer`, except metadata with the prefix "__meta_". Rows that can't be
+    /// converted are left out. If a member can't be converted for another reason, its hook doesn't run, so that the
+    /// hook's store keeps its previous data.
     HookBatch ReadMembersForHooks(const Value& answer, HookKind kind = HookKind::Response,
                                   bool removeProcessedKeys = false) const;
 

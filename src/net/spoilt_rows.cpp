@@ -8,7 +8,7 @@
 namespace Nuvo {
 namespace {
 
-/// Returns `pathAndMessage` without `path`, with which it begins, and without the dot after it. For
+/// Returns `pathAndMessage` without `path`, with which it begins, and without the dot or colon after it. For
 /// "heroes.12.rarity: expected a number" and the path "heroes", this is "12.rarity: expected a number".
 std::string_view TextAfterPath(std::string_view pathAndMessage, std::string_view path) {
     return pathAndMessage.substr(std::min(path.size() + 1, pathAndMessage.size()));
@@ -45,7 +45,7 @@ bool IsId(std::string_view key) {
 }
 
 /// Removes the outermost row in which the error occurred. `pathAndMessage` is the text of the error, such as
-/// "heroes.12.rarity: expected a number". In a dictionary, only records whose key is an id count as rows; see `IsId`.
+/// "heroes.12.rarity: expected a number". In a dictionary, only entries whose key is an id count as rows; see `IsId`.
 /// Returns false if there is no such row.
 bool RemoveRow(Value data, std::string_view pathAndMessage) {
     while (data.IsDictionary()) {
@@ -58,7 +58,8 @@ bool RemoveRow(Value data, std::string_view pathAndMessage) {
         pathAndMessage = TextAfterPath(pathAndMessage, member->key);
         data = Value(member->value);
     }
-    // `data` is now the first value on the path that isn't a dictionary. If it is a list, its items are the rows.
+    // `data` is now the first value on the path that isn't a dictionary. If it is a list with records, its items are
+    // the rows.
     const std::string_view step = pathAndMessage.substr(0, pathAndMessage.find_first_of(".:"));
     const std::optional<int> index = TryParse<int>(step);
     if (!data.IsList() || !index || !ContainsRecords(data.AsList().Items()))
@@ -70,7 +71,7 @@ bool RemoveRow(Value data, std::string_view pathAndMessage) {
 } // namespace
 
 bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& readError) {
-    // The text of such an error begins with the path of the value that couldn't be read.
+    // Usually, the text of the error begins with the path of the value that couldn't be read.
     std::string_view pathAndMessage = readError.what();
     if (!pathAndMessage.starts_with(path))
         return false;

@@ -8,9 +8,9 @@ namespace Nuvo {
 /// Removes from `data` the row that caused the error `readError`, and logs this error. Returns false if the error isn't
 /// inside a row. `path` is the path of `data` in the answer.
 ///
-/// Rows are the records in a list, and the records in a dictionary that have an id as their key. A key that begins with
-/// a letter doesn't count as an id. The whole row is removed, not just the part with the error. If a research only lost
-/// one of its costs or prerequisites, it could be free, or available too early.
+/// Rows are the items of a list with records, and the entries of a dictionary with records whose key is an id. A key
+/// that begins with a letter doesn't count as an id. The whole row is removed, not just the part with the error. If a
+/// research only lost one of its costs or prerequisites, it could be free, or available too early.
 bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError& readError);
 
 /// Calls `read`, which reads `data`. If `read` throws a `Fault` because of one row, removes this row and calls `read`
