@@ -100,8 +100,7 @@ private:
     void OnCatchUpFailed(const Value& data, const std::string& message);
     void OnResumeFailed(const Value& data, const std::string& message);
     /// Call this when the game state has arrived after a request of this class. Applies the tables from the same
-    /// answer, and requests what the game state lacks: the duration quests, the messages, and the parts of the city
-    /// that aren't the player's own.
+    /// answer, and requests data that the game state lacks, such as the messages.
     void FinishGameStateUpdate();
     static void ShowResumeNotice(const StartupNotice& notice);
 

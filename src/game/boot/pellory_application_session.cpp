@@ -101,7 +101,7 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
     // Makes no request while the client is resuming the session, because the answer to the resume also contains the
     // game state.
     while (mayHaveMissedChanges && hasSession && !resumingConnection) {
-        // `CatchUp` and `OnCatchUpFailed` set this again, and then the loop goes on.
+        // `CatchUp` and `OnCatchUpFailed` can set this again. Then the loop goes on.
         mayHaveMissedChanges = false;
         RequestState(onStateArrived, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasRequestEnded);
@@ -201,7 +201,7 @@ void PelloryApplication::Restart() {
         return;
     Tweens::Clear();
     PrerequisiteService::ClearObservations();
-    // The component `RestartHelper` unloads all scenes, clears the singletons, and loads the first scene again.
+    // The component `RestartHelper` unloads the scenes, clears the singletons, and loads the first scene again.
     const Handle<SceneNode> restartNode = SceneNode::Create("RestartHelper");
     restartNode->SurviveSceneLoads();
     restartNode->AddComponent<RestartHelper>();

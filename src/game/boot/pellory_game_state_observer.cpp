@@ -48,7 +48,7 @@ namespace Pellory {
 namespace {
 
 /// Whether the version of `row` is higher than that of `storedRow`. The server's times can't show this, because they
-/// are in whole seconds, and a row can change twice within one second.
+/// are in whole seconds, and a row can change twice within one second. Returns false for rows without a version.
 template <class Row>
 bool IsNewer(const Row& row, const Row& storedRow) {
     if constexpr (requires { row->rowVersion; })
@@ -58,8 +58,9 @@ bool IsNewer(const Row& row, const Row& storedRow) {
 }
 
 constexpr const char* gameStateKey = "game_state";
-/// The members of the game state that `RememberChanges` doesn't protect from outdated values. Most of their stores have
-/// their own protection. An outdated "world_state" is corrected by the next poll.
+/// The members of the game state that aren't remembered as a whole. For example, `BankStore` itself ignores an outdated
+/// "bank_account", and two parts of "story_quests" are remembered separately. An outdated "world_state" is corrected by
+/// the next poll.
 constexpr std::string_view membersNotRemembered[] = {
     "bank_account", "followed_full",           "followers_full", "notices_map",
     "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
@@ -81,7 +82,8 @@ void PelloryGameStateObserver::StartObservation() {
     client.AddRemoteCallPrehook({this, onCall});
     client.AddResponseHookWithRequest(gameStateKey, {this, &PelloryGameStateObserver::OnGameStateAnswer});
     const auto storeServerTime = [this](int64_t time) { serverTime = time; };
-    // Runs after all other hooks of an answer. Only then does `changesSinceRequest` contain all changes in this answer.
+    // This is the second callback of its hook, so it runs after the first callbacks of all hooks of an answer. Only
+    // then does `changesSinceRequest` contain all changes in this answer.
     const auto addTimeToChanges = [this](int64_t time) {
         for (auto& [name, change] : changesSinceRequest)
             change.time = change.time.value_or(time);
@@ -152,8 +154,9 @@ void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, con
 }
 
 void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
-    // Replaces the rows in the game state that have changed since the request by those in the store. Also removes the
-    // whole member from `changesSinceRequest`, so that the loop at the end skips it.
+    // Replaces the rows in the game state that have changed since the request by those in the store, unless the game
+    // state has a newer version. Also removes the whole member from `changesSinceRequest`, so that the loop at the end
+    // skips it.
     const auto takeNewerRows = [this](const std::string& name, auto&& rows, const auto& storedRows) {
         changesSinceRequest.Remove(name);
         if (!rows)

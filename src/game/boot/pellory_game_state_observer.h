@@ -43,8 +43,8 @@ private:
     /// because they may be newer than that game state. `changesSinceRequest` contains them as `changeName`.
     void RememberChanges(const std::string& memberKey, const std::string& changeName);
     /// Turns a whole game state into an update, because the stores only accept updates: they keep all rows that an
-    /// update lacks. So this adds a null for each row that no longer exists. Where the stores have newer values, it
-    /// takes those.
+    /// update lacks. So where the game state lists all rows, this adds a null for each row that no longer exists. Where
+    /// the stores have newer values, it takes those.
     void MergeNewerChangesInto(GameState& state);
 
     /// The parameters of the latest request for the whole game state. Null once its answer has arrived.

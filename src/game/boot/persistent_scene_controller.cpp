@@ -51,7 +51,7 @@ void PersistentSceneController::OnStart() {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
     transitions.loadingController = loadingController;
     transitions.persistentSceneController = this;
-    // Runs if a scene can't be loaded after the previous one was dismissed.
+    // Runs if a later scene can't be loaded after the previous one was dismissed.
     transitions.onSceneLost = {this, &PersistentSceneController::ShowRestartNotice};
     if (viewsToBoot.empty())
         AttemptMainSceneLoad(SceneTransitionController::HomeSceneItemName, firstRetryDelay);
@@ -100,7 +100,7 @@ void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneNam
     const auto onError = [=, this](Ref<SceneLoadingHandle> request) {
         if (IsDestroyed())
             return;
-        // The scene manager refuses the request if another scene is already being loaded.
+        // The scene manager can refuse the request, for example if another scene is already being loaded.
         const bool wasRefused = request->loadingState == SceneState::FAILURE;
         const bool hasLoadingFailed = request->loadingState == SceneState::ERROR;
         if (wasRefused) {
@@ -124,7 +124,7 @@ Routine PersistentSceneController::RetryMainSceneLoad(std::string sceneName, flo
 void PersistentSceneController::OnMainSceneLoaded() {
     if (IsDestroyed())
         return;
-    // For the server, the first download is a step of the tutorial.
+    // `LoginController` has reported the beginning of the download, and this reports its end.
     TutorialAPI::ReportDownloadStep(/*finished=*/true, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     loadingController->FinishLoadingFinalStage();
     TutorialController::Instance().StartRunning();

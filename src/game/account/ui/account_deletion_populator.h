@@ -5,7 +5,7 @@
 
 namespace Pellory {
 
-/// Explains what deleting the account means. If `canDelete` is true, the player can also delete it here.
+/// Explains what deleting the account means. If `canDelete` is true, the player can also request this here.
 class AccountDeletionPopulator final : public ViewWidgetPopulator {
 public:
     static ListRef BuildArgs(bool canDelete) { return {canDelete}; }

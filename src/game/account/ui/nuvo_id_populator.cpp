@@ -147,7 +147,7 @@ void NuvoIdPopulator::OnAccountCreated(const Value&) {
 void NuvoIdPopulator::OnLogin() {
     if (!EnsureInputIsValid())
         return;
-    // Without `signInOnly`, the player is already logged in. The account is then linked to their home.
+    // Without `signInOnly`, the player is already logged in, and can link the account.
     if (signInOnly)
         doLogin(New<PasswordLogin>(Email(), passwordInput->GetText()));
     else

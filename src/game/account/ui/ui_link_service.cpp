@@ -17,7 +17,8 @@ struct LinkCandidate {
     Ref<GameUser> user;
 };
 
-/// Returns the other player to whom the external account already belongs. If there is none, returns the current player.
+/// Returns the other player to whom the external account already belongs. If there is none, returns the current player,
+/// or null if the packet doesn't contain them.
 std::optional<LinkCandidate> ChooseCandidate(const LinkSelectionPacket& packet, int currentUserId) {
     std::optional<LinkCandidate> currentPlayer;
     for (const auto& [gameId, users] : packet.linkSelections) {

@@ -123,7 +123,8 @@ void PollController::PerformFirstPolls() {
     PerformPrivateChatInboxPoll();
     PerformMailPoll();
     PerformTimerHelpsPoll();
-    // The first of these polls the record of the player's home, such as its shield. The second polls the map around it.
+    // The first of these polls the record of the player's home, such as its shield. The second polls the relevant map
+    // segments.
     PerformUserCityPoll();
     PerformWorldPoll(/*alwaysIncludeUserCity=*/true);
     PerformIapSubscriptionsPoll();
@@ -236,8 +237,8 @@ void PollController::OnPromotionsQueuedUpdate() {
 
 void PollController::UpdateIapSubscriptionRoutine() {
     StopRoutine(iapSubscriptionRoutine);
-    // Polls when the next subscription expires, and then repeatedly with the same wait. Any change in the answer runs
-    // this function again.
+    // Waits until the next subscription expires, but at least for the configured period. Then polls repeatedly with the
+    // same wait. Any change in the answer runs this function again.
     if (const std::optional<int64_t> expiry = StoreStore::Instance().NextSubscriptionExpiry()) {
         const double secondsLeft = *expiry - TimeSyncStore::Instance().CurrentServerTimestamp();
         const double leastWait = PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod);

@@ -62,7 +62,7 @@ bool IsOnScreen(const Activity& activity) {
     return scene && (scene->IsRealmSceneRunning() || scene->ActiveInterior()) && scene->ShowsActivity(activity.Key());
 }
 
-// `DiffersFromStore` returns true if the store has a later state of the object, or no longer has it.
+// `DiffersFromStore` returns true if the object has moved on since, or is no longer in the store.
 
 bool DiffersFromStore(const March& march) {
     return RealmCompletionPolls::IsMarchPolled(march);
@@ -157,7 +157,8 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
 }
 
 // Polls the activity when its countdown ends. When the server has completed the activity, its tracker is removed, and
-// this polls the results. Only fights have a report, so the polls for it do nothing after other activities.
+// this polls the results that concern the player. Only fights have a report, so the polls for it do nothing after other
+// activities.
 void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const TimerType timerType =
         ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());

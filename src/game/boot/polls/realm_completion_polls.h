@@ -15,8 +15,8 @@ public:
 
     void StartObserving() override;
 
-    // The next three functions return true if the store no longer has the object `lastKnown`, or has a later state of
-    // it. Then no poll is needed.
+    // The next three functions return true if the object is no longer in the store, or has moved on since the state
+    // `lastKnown`. Then no poll is needed.
 
     static bool IsMarchPolled(const March& lastKnown);
     static bool IsActivityPolled(const Activity& lastKnown);

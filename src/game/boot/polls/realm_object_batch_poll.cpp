@@ -70,7 +70,7 @@ template <class T>
 void RealmObjectBatchPoll<T>::OnBatchAnswered(const Batch& batch) {
     bool anyMovedOn = false;
     for (const Ref<T>& realmObject : batch) {
-        // Polls an object again until it has changed.
+        // An object that hasn't moved on is polled again.
         if (HasMovedOn(*realmObject))
             anyMovedOn = true;
         else

@@ -126,13 +126,13 @@ void SubscriptionController::StopSubscriptions() {
     // An empty list ends the subscription, and so does the empty list of segments below.
     SubscriptionAPI::SetSubscribedVisibilities(CurrentWorldId(), SubscriptionAPI::Visibilities());
     GroupStore::Instance().activeGroupId.RemoveObservation({this, &SubscriptionController::UpdateGroupSubscription});
-    // This only forgets which channels the client has joined. It sends nothing to the server.
+    // This forgets which channels the client has joined, but sends nothing to the server.
     ClearSubscriptionStates();
     SubscriptionAPI::SetSubscribedSegments(CurrentWorldId(), std::vector<int>());
 }
 
 void SubscriptionController::ClearSubscriptionStates() {
-    // The failures of earlier calls are ignored from now on.
+    // From now on, `SendSubscribedSegments` ignores the failures of its earlier calls.
     ++clearCount;
     subscribedGroupId.reset();
     // Passes a copy, because `RemoveSubscribedSegments` removes the ids from `subscribedSegmentIds`.
@@ -162,7 +162,7 @@ void SubscriptionController::UpdateGroupSubscription() {
     }
 }
 
-// Joins the channels that the server has named in an answer. The next function leaves such channels.
+// Joins the channels that the server has named in an answer or a push. The next function leaves such channels.
 void SubscriptionController::OnReceiveSubscriptions(const std::vector<Ref<Subscription>>& subscriptions) {
     for (const Ref<Subscription>& subscription : subscriptions) {
         SubscriptionAPI::Subscribe(subscription->channel, ParametersOf(*subscription));
@@ -207,8 +207,8 @@ bool SubscriptionController::SubscribeSegments(const RealmRange& range) {
     return InternalSubscribeSegments(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
 }
 
-// Subscribes to the given segments, and ends the subscription to those in `segmentIdsToLeave`. Returns whether a
-// request was sent for this.
+// Subscribes to the given segments, and ends the subscription to those in `segmentIdsToLeave`. Does nothing while the
+// camera moves too fast. Returns whether a request was sent.
 bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segmentIds) {
     if (!RealmService::ShouldPollRealm())
         return false;

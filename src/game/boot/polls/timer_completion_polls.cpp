@@ -249,8 +249,8 @@ void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) 
 }
 
 void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
-    // The call's own option `retry` repeats it only if no answer arrives, and only a few times. This polls again after
-    // any failure. Each call asks for all competitions, so one such poll is enough, even if several calls have failed.
+    // The call's own option `retry` repeats it only a few times. This polls again after any failure. Each call asks for
+    // all competitions, so one such poll is enough, even if several calls have failed.
     const auto pollLater = [this, next = attempt.Next()] {
         if (!laterCompetitionsPoll || laterCompetitionsPoll->IsDone())
             laterCompetitionsPoll =

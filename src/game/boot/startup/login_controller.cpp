@@ -100,8 +100,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     if (packet->HasHome()) {
         loginPacket = packet;
         const Ref<RemoteClientConfiguration> server = PelloryApplication::Instance().ServerConfiguration();
-        // Registers itself as the singleton. The storage has the same name as the cache of the tables, which is
-        // different for each server.
+        // Registers itself as the singleton. Each server has its own `techTreeCacheDesignation`.
         New<BaseUserKeyValueStorage>(server->techTreeCacheDesignation, packet->user->userId);
         splashController->SetUsername(packet->user->username);
         continueLogin = {this, &LoginController::OnLoginPacketProcessed};

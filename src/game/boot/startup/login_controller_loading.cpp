@@ -69,7 +69,7 @@ void LogEngineVersionChange() {
 Routine LoginController::Begin() {
     narrativeIntro->SetActive(false);
     splashController->SetState(SplashController::SplashState::NORMAL);
-    // Chooses the texts that are shown while the game loads.
+    // Chooses one of the sequences of texts that are shown while the game loads.
     loadingDisplaySetting->RandomizeCurrentSequence();
     splashController->SetLoadingBarValue(
         /*startValue=*/0, /*targetValue=*/loadingDisplaySetting->stageInitializeTechTreeCompletedPercentage);
@@ -142,8 +142,8 @@ Routine LoginController::DownloadTables() {
     for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
         co_await FetchTechTreeBranch(index);
 
-    // Applies the downloaded tables. Continues as soon as there are tables, even if they have not been written to the
-    // cache yet.
+    // Applies the downloaded tables. Continues as soon as there are any tables, even if the new ones have not been
+    // written to the cache yet.
     const Ref<Task> update = TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     co_await Until([&] { return TechTreeStore::TryTables() || update->IsDone(); });
     if (TechTreeStore::TryTables())
@@ -171,7 +171,8 @@ Routine LoginController::FetchTechTreeBranch(int index) {
         // A cancelled download is tried again. A failed one ends this function with an exception.
         const Ref<Task> download = New<Task>();
         // An answer without tables normally means that the client already has the latest ones. If the client has none
-        // at all, it asks three times. Then `DownloadTables` checks whether another download has brought tables.
+        // at all, such an answer only counts from the third attempt on. Then `DownloadTables` checks whether another
+        // download has brought tables.
         const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || attempt >= 3;
         const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
             if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())
@@ -197,7 +198,7 @@ Routine LoginController::FetchTechTreeBranch(int index) {
 }
 
 Routine LoginController::UpdateAssets() {
-    // For the server, the first download is a step of the tutorial. `PersistentSceneController` reports its end.
+    // Reports the beginning of the download. `PersistentSceneController` reports its end.
     TutorialAPI::ReportDownloadStep(/*finished=*/false, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     LogEngineVersionChange();
     splashController->SetLoadingBarValue(
@@ -231,7 +232,7 @@ void LoginController::FinishLoginProcess() {
     // needed them again.
     CleanSplashViews();
     PelloryToastManager::Instance().StartProducers();
-    // The login with which the player has changed to another account is stored now.
+    // If the player has changed to another account, the login for it has been stored by now.
     AuthStore::overrideLogin = nullptr;
 
     const std::string sceneLoadText = loadingDisplaySetting->LoadPersistentScene();

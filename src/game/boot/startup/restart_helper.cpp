@@ -48,7 +48,7 @@ Routine RestartHelper::Restart() {
     const Ref<SceneLoad> restartScene = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
     co_await restartScene;
     SceneManager::SetActiveScene(*restartScene->scene);
-    // Each step waits for the end of the frame, because destroyed nodes only disappear then.
+    // This and the next two steps wait for the end of the frame, because destroyed nodes only disappear then.
     co_await EndOfFrame();
 
     // The scenes of the game are unloaded by the managers that have loaded them. The next step unloads the rest.

@@ -19,7 +19,8 @@ constexpr double lostResumeSeconds = 30;
 bool APIStatusManager::IsAPICallOnGoing(std::string_view url) const {
     if (onGoingAPICalls.Contains(url))
         return true;
-    // `url` can also be a folder, such as "game/hero/". Polls in it don't count, because they must not block a screen.
+    // `url` can also be a folder, such as "game/hero/". Calls that only read don't count, because they must not block a
+    // screen.
     const auto isChangeInFolder = [url](const std::string& path) {
         return path.starts_with(url) && MayChangeState(path);
     };

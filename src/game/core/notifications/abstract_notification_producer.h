@@ -23,8 +23,8 @@ protected:
     static void ClearNotification(int id);
 };
 
-/// Schedules local notifications that depend on one store. The store's constructor must run
-/// `AddStoreObserver<Producer>(*this)`.
+/// Schedules local notifications that depend on one store. `AddStoreObserver` creates a producer, usually in the
+/// store's constructor.
 template <class Store>
 class AbstractNotificationProducer : public BaseNotificationProducer {
 public:

@@ -6,8 +6,8 @@
 namespace Pellory {
 namespace {
 
-/// Replaces the login under this key by the next one. Each login that is stored behind it moves up by one key, too, so
-/// that no key in between stays empty.
+/// Removes the login under this key. Each login that is stored behind it moves up by one key, so that no key in between
+/// stays empty.
 void MoveNextLoginTo(std::string key, KeyValueStore& secrets) {
     for (; secrets.Contains(SecretVault::NameOfNextValue(key)); key = SecretVault::NameOfNextValue(key))
         secrets.Set(key, secrets.Get(SecretVault::NameOfNextValue(key)));

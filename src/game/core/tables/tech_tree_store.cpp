@@ -39,9 +39,9 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
     pendingUpdate.tables->techTreeLanguage = code;
 }
 
-// Begins to apply the tables that have arrived.
+// Begins to apply the tables that have arrived, if there are any.
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
-    // Together with tables, the server sends their version and their language.
+    // Together with tables, the server usually sends their version and their language.
     const bool hasNewTables = pendingUpdate.tables->version != 0 || pendingUpdate.tables->techTreeLanguage;
     // If the last task is still waiting for the one before it, it will apply these tables, too.
     if (hasNewTables && !isUpdateTaskWaiting) {

@@ -55,7 +55,7 @@ private:
     };
     /// How an update is merged into a table. `ByShape` depends on the type of the table; see `TechTreeMerge`.
     /// `RemoveNullOrEmpty` does the same, and also removes entries that become null or empty. `ReplaceRows` replaces
-    /// each entry of the table as a whole, even if it is a dictionary.
+    /// each entry that the update contains as a whole, even if it is a dictionary.
     enum class MergeRule { ByShape, RemoveNullOrEmpty, ReplaceRows };
 
     TechTreeTable(Member member, const char* name, const char* key, const char* code, MergeRule mergeRule)

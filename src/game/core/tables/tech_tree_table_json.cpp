@@ -10,7 +10,7 @@ template <auto tableMember>
 void Read(std::string_view text, TechTree& tables, ReadContext& context) {
     using Content = std::remove_reference_t<decltype(*(tables.*tableMember))>;
     JsonReader reader(text, context.Path());
-    // A text that begins with a bracket can't be null. Any other text is short, so it can be parsed twice.
+    // A text that begins with a bracket can't be null. Any other text is usually short, so it can be parsed twice.
     const bool isNull = !reader.IsAtContainer() && Json::Parse(text, context.Path()).IsNull();
     std::shared_ptr<Content> content;
     if (!isNull) {

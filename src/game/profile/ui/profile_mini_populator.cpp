@@ -228,8 +228,8 @@ void ProfileMiniPopulator::PopulateUser() {
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
-    // On the player's own profile, `user` is the record from `UserStore`, which has no power. So this takes the power
-    // from `fullProfile`, the record that the server has sent for the profile.
+    // On the player's own profile, `user` can be the record from `UserStore`, which has no power. This then takes the
+    // power from `fullProfile`, the record that the server has sent for the profile.
     const bool isPowerMissing = !user->power && fullProfile;
     profile["might_text"] = FormatShortened(isPowerMissing ? fullProfile->user->power : user->power);
     profile["is_player_owner"] = isOwnUser;

@@ -153,7 +153,8 @@ void ProfileWall::OnPost(const std::string& text) {
     if (BlockStoreUtils::IsBlockedUser(profileOwnerId))
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  LocalizedString("Unblock player to post!"));
-    // `Send` runs this at once. It passes callbacks with which the input field clears itself or explains a failure.
+    // `Send` runs this at once, unless the text is empty or already being sent. It passes callbacks with which the
+    // input field clears itself or explains a failure.
     const auto postComment = [&](const auto& success, const auto& failure) {
         const auto onPosted = [success, self = Handle<ProfileWall>(this)](const Ref<WallPacket>& packet) {
             success(packet);
