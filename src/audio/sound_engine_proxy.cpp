@@ -11,7 +11,7 @@ void SoundBus::SetVolume(float volume) const {
     SoundEngine::SetBusVolume(path, volume);
 }
 
-// Also starts the engine if it hasn't started yet.
+// Also starts the engine if it hasn't started yet, unless that has failed before.
 bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;

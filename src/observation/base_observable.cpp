@@ -34,7 +34,7 @@ void BaseObservable::CommitTransaction(bool fake) {
 }
 
 void BaseObservable::OnChanged() {
-    // The commit will notify the observers.
+    // Notifying the observers is left to the commit.
     if (isInTransaction)
         return;
     IncrementTransactionCount();

@@ -179,7 +179,7 @@ DictionaryRef ReadDictionary(const Value& data, const ReadContext& context) {
     context.FailExpected("a dictionary", data);
 }
 
-// Writes the value as in JSON. In contrast, `ToString` writes "True", and rounds real numbers.
+// Writes a `bool` or a real number as in JSON. In contrast, `ToString` writes "True", and rounds real numbers.
 std::string ScalarToText(const Value& scalar) {
     switch (scalar.Kind()) {
     case ValueKind::Bool: return scalar.As<bool>() ? "true" : "false";

@@ -44,7 +44,7 @@ PercentPlace PercentPlaceOf(const icu::Locale& locale) {
     const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createPercentInstance(locale, status));
     Check(status);
     icu::UnicodeString sample;
-    // This is "50%", "50 %" or "%50".
+    // This is a text such as "50%", "50 %" or "%50".
     format->format(0.5, sample);
     if (!IsDigit(sample[0]))
         return PercentPlace::BeforeNumber;

@@ -36,8 +36,7 @@ private:
     bool canBeNull = true;
     std::function<void(const Value&, void*, ReadContext&)> read;
     std::function<Value(const void*, WriteContext&)> write;
-    /// Reads the member directly from JSON text, which is faster. Null if the member's codec or converter has no
-    /// `TryReadJson`.
+    /// Reads the member directly from JSON text, which is faster. Null if this isn't possible.
     bool (*tryReadJson)(JsonReader&, void*, ReadContext&) = nullptr;
     bool (*isAbsent)(const void*) = nullptr;
 };

@@ -26,7 +26,7 @@ std::string_view WithoutTrailingSpace(std::string_view text) {
     return text.substr(0, end);
 }
 
-/// Returns the fewest digits from which the same number can be read again.
+/// Returns a short text from which the same number can be read again.
 template <class Real>
 std::string TextWithFewestDigits(Real number) {
     if (!std::isfinite(number))

@@ -15,8 +15,6 @@ void AchievementController::OnStart() {
     provider->Initialize({this, &AchievementController::OnProviderReady});
 }
 
-// `onComplete` runs once for each unlocked achievement, or once with false if none was earned. It doesn't run if an
-// earlier call has already unlocked the achievements for this value.
 void AchievementController::TryUnlock(const std::string& achievementTarget, int64_t value,
                                       Completion<void(bool)> onComplete) {
     if (!isInitialized)

@@ -7,8 +7,8 @@
 
 namespace Nuvo {
 
-/// Basic functions that work in the same way for every kind of list: vectors, arrays, `ListRef` and observable lists.
-/// They throw `ArgumentOutOfRangeError` if an index is outside the list.
+/// Basic functions that work in the same way for different kinds of lists, such as vectors, `ListRef` and observable
+/// lists. They throw `ArgumentOutOfRangeError` if an index is outside the list.
 class ListAccess {
 public:
     template <class List>

@@ -74,7 +74,7 @@ std::string LocalizationUtility::FormatTruncatedDecimal(int64_t amount, bool sho
 }
 
 // Writes a whole number. From `shortenFromThisNumber` on, such as a thousand, it is shortened and can have decimals, as
-// in "1.5k". With `truncated`, this shortened number is rounded down.
+// in "1.5k". With `truncated`, the digits that a shortened number doesn't show are cut off.
 std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
                                                bool negative) {
     const std::string number = shortenFromThisNumber == NameOfNumber::NONE

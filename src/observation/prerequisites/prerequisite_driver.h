@@ -45,8 +45,8 @@ private:
     std::vector<Handle<IObservable<>>> observedSources;
 };
 
-/// Notifies the observers of prerequisite groups when a store's data has changed. The store's constructor must run
-/// `AddStoreObserver<Driver>(*this)`.
+/// Notifies the observers of prerequisite groups when a store's data has changed. `AddStoreObserver` creates a driver,
+/// usually in the store's constructor.
 template <class Store>
 class AbstractPrerequisiteDriver : public BasePrerequisiteDriver {
 public:

@@ -116,13 +116,13 @@ void AppStore::Purchase(const Ref<PlatformProduct>& product) {
 }
 
 void AppStore::StartPurchase(const Ref<PlatformProduct>& product) {
-    // No real shop is asked. Tests set `nextFailure` and `needsApproval` to choose how the purchase ends.
+    // No real app store is asked. Tests set `nextFailure` and `needsApproval` to choose how the purchase ends.
     const auto isOfProduct = [&](const Order& order) { return order.product->definition.id == product->definition.id; };
     if (const std::optional<PurchaseFailureReason> reason = std::exchange(nextFailure, std::nullopt)) {
         NotifyListener(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, /*details=*/{}});
     } else if (std::ranges::any_of(LoadOrders(/*confirmed=*/false), isOfProduct) ||
                std::ranges::any_of(LoadOrders(/*confirmed=*/true), isOfProduct)) {
-        // Consumable products can be bought again, because `MarkConfirmed` removes their orders.
+        // Consumable products can be bought again after the order was confirmed, because `MarkConfirmed` removes it.
         NotifyListener(&IAppStoreListener::OnPurchaseFailed,
                        FailedOrder{product, PurchaseFailureReason::DuplicateTransaction, alreadyOwnedDetails});
     } else if (needsApproval) {

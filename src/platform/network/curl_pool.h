@@ -36,7 +36,7 @@ private:
     void WatchSockets();
     void StopWatchingSockets();
 
-    /// Remembers the connection of a transfer that has ended, because libcurl keeps it open for later transfers.
+    /// Remembers the connection of a transfer that has ended, because libcurl may keep it open for later transfers.
     void RememberIdleConnection(CURL* ended);
     void RetireClosedConnections();
     static int CloseSocket(void* self, curl_socket_t socket);

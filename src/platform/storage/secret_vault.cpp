@@ -10,8 +10,9 @@ namespace {
 
 /// The name under which the file contains `SecretVault::knownKeyringContents`.
 constexpr const char* knownKeyringContentsMark = "known_of_keyring";
-/// The name of a flag in the file. The flag is true if the game has found secrets in the keyring that the file lacks.
-/// It then needs the keyring, and can't continue with the file alone.
+/// The name of a flag in the file. The flag is true if the game has found something in the keyring that it didn't know
+/// when it wrote the file. The file may then lack secrets, so `Load` doesn't accept it alone while the keyring is
+/// unavailable.
 constexpr const char* incompleteFileMark = "older_than_keyring";
 /// Names of values that only earlier builds have written into the file. They are ignored.
 constexpr const char* formerMarks[] = {"newer_than_keyring", "follows_keyring"};
@@ -81,7 +82,7 @@ SecretVault::FileContent SecretVault::LoadFile() {
     return {secrets, keyringContentsKnownThen, isMarkedIncomplete};
 }
 
-// Combines the secrets in the keyring with those in the file. There is only a file if the keyring was unavailable at
+// Combines the secrets in the keyring with those in the file. There is only a file if the keyring couldn't be used at
 // some time. Usually, this only returns the keyring's secrets.
 //
 // For example, the keyring contains a login. While it is locked, the player chooses to continue without it, and gets
@@ -101,15 +102,15 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
     const DictionaryRef secrets = Combine(file, keyringSecrets, areKeyringSecretsMissing);
-    // Moves the file's secrets to the keyring. If this fails, `Save` writes all secrets into the file, which is
-    // complete then.
+    // Adds the file's secrets to the keyring. If this fails, `Save` writes all secrets into the file, which is complete
+    // then.
     if (isKeyringAvailable && !file.secrets.IsEmpty())
         Save(secrets);
     return secrets;
 }
 
-// Returns the secrets from both places. Also decides whether the player still needs the file after `Save` has stored
-// all secrets in the keyring.
+// Returns the secrets from both places, or only those in the file if the keyring contains nothing new. Also decides
+// whether the player still needs the file after `Save` has stored all secrets in the keyring.
 DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef& keyringSecrets,
                                    bool areKeyringSecretsMissing) {
     // The game has written everything into the file that it knew of the keyring. So the file only lacks secrets if the
@@ -129,7 +130,7 @@ bool SecretVault::HasNeededSecrets(const DictionaryRef& fileSecrets) const {
     // The game had used the keyring before it wrote the file, so it also wrote the keyring's secrets.
     if (HasUsedKeyring())
         return true;
-    // If there is a file although the keyring is unusable, the player has already chosen to continue without it.
+    // Waiting for an unusable keyring is useless, so any secrets in the file are enough.
     return !fileSecrets.IsEmpty() && isKeyringUnusable;
 }
 

@@ -30,8 +30,8 @@ struct KeyringNotReadyError : IoError {
 class SecretVault final : public StorageMedium {
 public:
     /// Returns the name under which a second value of the secret `name` is stored. There can be two values, for example
-    /// if the keyring and the file contained different ones. The game tries the second value if the first one doesn't
-    /// work. A third value gets the `NameOfNextValue` of this name, and so on.
+    /// if the keyring and the file contained different ones. For example, the game tries the second login if the first
+    /// one doesn't work. A third value gets the `NameOfNextValue` of this name, and so on.
     static std::string NameOfNextValue(const std::string& name) { return "other " + name; }
 
     SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile);
