@@ -53,7 +53,7 @@ protected:
 
     /// Returns the name of the view's layer, or an empty text if the view is closing.
     std::string CurrentLayer() const;
-    /// Returns `view`. If its layer is behind that of this populator's own view, replaces it with the latter.
+    /// Returns `view`. If its layer is behind the layer of this populator's own view, replaces its layer with that one.
     ViewLayerPair InFrontOfThisView(const ViewLayerPair& view) const;
 
     /// Pretends for five seconds that a call to this path is under way, to test input blockers.

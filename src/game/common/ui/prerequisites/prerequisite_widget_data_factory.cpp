@@ -56,7 +56,7 @@ std::vector<Ref<BasePrerequisite>> SortedChildren(const SetPrerequisite& set) {
     return children;
 }
 
-/// Writes the cells for one prerequisite group.
+/// Writes the cells for one prerequisite group. Leaves out the types of cells that `cellTypes` doesn't contain.
 struct GroupWriter {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
 
