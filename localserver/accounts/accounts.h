@@ -18,9 +18,9 @@ public:
     /// restarts on this device, or until the player logs in on another device.
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
-    /// The key of a member that leads the call that creates a player to the account to which the client has just logged
-    /// in. The value is the digest of the device's id. The member stays after the player was created, because the
-    /// client may repeat this call.
+    /// When a client logs in to an account with a password or an Apple ID that has no player, this member of the
+    /// account is set to the digest of the device's id. By it, the call that creates the player finds the account. The
+    /// member remains afterwards, because the client may repeat the call.
     static constexpr const char* deviceCreatingPlayerKey = "first_device_digest";
 
     explicit Accounts(State& state) : state(state) {}

@@ -103,8 +103,7 @@ void SendToCrew(Call& call, const Player& player) {
 
 void Announce(const Player& player, int crewId, const char* text, bool hasJoined, bool wasKicked) {
     const Value& user = player.Saved().Get("user");
-    // Sends the player's name in a member of its own. The name could contain markup, which clients would apply in the
-    // "message".
+    // Sends the player's name in a member of its own, because clients show it separately from the "message".
     const DictionaryRef content{{"message", text},
                                 {"user_id", player.Id()},
                                 {"username", user.Get("username")},

@@ -193,7 +193,7 @@ Reply Dispatcher::Answer(Call& call) {
     // A call that has changed nothing can simply be served again.
     if (state.HasUnsavedChanges())
         KeepAnswerForRepetition(call);
-    // The client now receives the game state, so it doesn't need the earlier pushes any more.
+    // A client that receives the game state doesn't need the earlier pushes any more.
     if (call.answer.Contains("game_state"))
         possiblyLostMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
