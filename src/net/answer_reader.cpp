@@ -11,8 +11,8 @@ namespace {
 
 constexpr int noContent = 204;
 
-/// The maximum number of values in an answer or a push. Without this limit, a text of moderate size could exhaust the
-/// memory, because a parsed value can take much more space than its text.
+/// The maximum result of `EstimateValueCount` for an answer or a push. Without this limit, a text of moderate size
+/// could exhaust the memory, because a parsed value can take much more space than its text.
 constexpr ptrdiff_t maxValueCount = 5'000'000;
 
 /// Estimates the number of values without parsing the text. The result may be too high, for example because texts can

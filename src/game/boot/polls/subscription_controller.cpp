@@ -115,8 +115,8 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     UpdateVisibilitySubscription();
     UpdateGroupSubscription();
     StartRoutine(SubscribeSegmentsSoon());
-    // This request comes last, because `PollEarlierMessages` runs when the server has answered it. The client should
-    // have joined the chat channels above by then, so that it misses no message.
+    // This request comes last, because `PollEarlierMessages` runs when it has succeeded. The client should have joined
+    // the chat channels above by then, so that it misses no message.
     SubscriptionAPI::SubscribeNotices(/*success=*/&PollEarlierMessages);
 }
 

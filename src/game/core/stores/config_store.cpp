@@ -111,8 +111,8 @@ int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t
     if (next == curve.end())
         return curve.back().points;
 
-    // Interpolates between the two prices. Calculates in single precision, with wrapping differences and in this order,
-    // so that the result is the same as the server's.
+    // Interpolates between the two prices. Calculates in single precision and in this order, so that the result is
+    // normally the same as the server's.
     const TimePricePoint& previous = *(next - 1);
     const float slope = static_cast<float>(WrappingSubtract(next->points, previous.points)) /
                         static_cast<float>(WrappingSubtract(next->seconds, previous.seconds));
