@@ -38,7 +38,6 @@ void EquipmentAPI<entityType>::Unequip(int64_t instanceId, Success success, Fail
     Call(Path("unequip"), {{instanceKey, instanceId}}, success, failure, OverSocket(retry));
 }
 
-// Repeating this call changes nothing, so it doesn't need the option `mustTakeEffectOnce`.
 template <EntityType entityType>
 void EquipmentAPI<entityType>::EquipReplace(int64_t replaceeId, int64_t replacerId, int entityId,
                                             const std::string& slotId, Success success, Failure failure, bool retry) {
@@ -68,11 +67,10 @@ void EquipmentAPI<entityType>::EquipReplaceChecked(int64_t replaceeId, int64_t r
 template <EntityType entityType>
 void EquipmentAPI<entityType>::UnequipChecked(int64_t instanceId, int /*entityId*/, Success success, Failure failure,
                                               bool retry) {
-    // Every piece can be put away, so there is nothing to check.
+    // Putting furniture away needs no check.
     Unequip(instanceId, success, failure, retry);
 }
 
-// Returns true if the piece isn't in use. Otherwise, tells the player who uses it.
 template <EntityType entityType>
 bool EquipmentAPI<entityType>::CheckTargetEquipmentState(int64_t instanceId) {
     const Ref<UserEquipmentInstance> piece = EquipmentStore::Instance().userEquipmentInstances.At(instanceId);

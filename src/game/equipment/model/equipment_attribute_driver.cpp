@@ -66,8 +66,8 @@ void EquipmentAttributeDriver::WriteAttributesOf(EntityType entityType, int64_t 
     const EquipmentStore::SlotsByWearer* slotsByWearer = observedStore->GetObservableEquipDict(entityType);
     if (!slotsByWearer)
         return;
-    // Both entries are always written, even if they are empty. Otherwise, the attributes of a piece that has left its
-    // slot would remain in the store.
+    // Both entries are always written, even if they are empty. Otherwise, the attributes of the last piece would remain
+    // in the store after this piece has left its slot.
     Dictionary<bool, AttributeValues> sums{{/*affectsWholePlayer=*/true, {}}, {/*affectsWholePlayer=*/false, {}}};
     for (const auto& [slotId, piece] : slotsByWearer->Get(entityId)) {
         for (const auto& [affectsWholePlayer, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))

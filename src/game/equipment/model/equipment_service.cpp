@@ -34,7 +34,7 @@ Ref<UserEquipmentInstance> EquipmentService::GetMostAdvanced(const std::vector<R
         return UserEquipmentInstanceExtension::GetTrackProgression(*piece, track);
     };
     const auto mostAdvanced = std::ranges::max_element(pieces, {}, progressionOf);
-    // Levels, tiers and rarities begin at 1. A value of 0 means that the server hasn't sent any.
+    // A piece has the value 0 if the server hasn't sent its level, tier or rarity.
     const bool hasProgress = mostAdvanced != pieces.end() && progressionOf(*mostAdvanced) > 0;
     return hasProgress ? *mostAdvanced : nullptr;
 }
@@ -44,7 +44,6 @@ int EquipmentService::GetOwnedInstanceCount(int64_t equipmentId) {
     return pieces ? static_cast<int>(pieces->size()) : 0;
 }
 
-// If `requiredSlotId` is null, counts the furniture that isn't made for a certain slot.
 int EquipmentService::GetEquipmentInstanceCount(std::string_view equipmentType,
                                                 const std::optional<std::string>& requiredSlotId) {
     int count = 0;

@@ -76,8 +76,8 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
     ForgetUnboxedKindsWithoutPieces();
 }
 
-// Adds the piece to `unviewedEquipmentInstanceIds` if it is new, or removes it if `row` is null. Returns whether the
-// set has changed.
+// Adds an unequipped piece to `unviewedEquipmentInstanceIds` if it is new. If `row` is null, removes the piece instead.
+// Returns whether the set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const bool isOwned = userEquipmentInstances.Contains(instanceId);
     // The set can also contain ids of pieces that aren't stored any more. They stay in it until
@@ -89,8 +89,8 @@ bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentIn
     return isNew && !UserEquipmentInstanceExtension::IsEquipped(*row) && unviewedEquipmentInstanceIds.Add(instanceId);
 }
 
-// Adds the piece to the unused furniture for its slot, or removes it. `row` is null if the player has lost the piece.
-// Returns whether anything has changed. If furniture becomes inactive later, `OnTechTreeUpdated` removes it.
+// Updates `unequippedIdsBySlot` for one piece. `row` is null if the player has lost the piece. Returns whether the set
+// for the piece's slot has changed. If furniture becomes inactive later, `OnTechTreeUpdated` removes it.
 bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const Ref<Equipment> equipment =
         row ? PelloryEquipmentExtension::Find(row->equipmentId) : EquipmentOfStoredPiece(instanceId);
@@ -107,8 +107,7 @@ bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipment
 // if it still contains this piece, because an earlier row of the same answer may already have put another piece there.
 void EquipmentStore::StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece) {
     const Ref<UserEquipmentInstance> oldPiece = userEquipmentInstances.Get(instanceId);
-    // Heroes and rooms have separate dictionaries. The result is null if there is no such piece, or if it isn't
-    // equipped.
+    // Heroes and rooms have separate dictionaries.
     if (SlotsByWearer* slotsByWearer = FindSlotsByWearer(oldPiece)) {
         EquippedSlots slots = slotsByWearer->Get(*oldPiece->attachedEntityId);
         if (slots.Get(oldPiece->attachedSlotId) == oldPiece) {

@@ -107,7 +107,8 @@ private:
     bool TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool HasUnequipped(EntityType entityType, const std::string& slotId) const;
     void StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece);
-    /// Returns the dictionary that contains the hero or room with the piece. Null if the piece is null or unequipped.
+    /// Returns the dictionary that contains the hero or room with the piece. Null if the piece is null, or if no hero
+    /// or room uses it.
     SlotsByWearer* FindSlotsByWearer(const Ref<UserEquipmentInstance>& piece);
     void IndexByEquipmentId();
     void MergeUnlocks(int64_t instanceId, const ReceivedAttributeUnlocks& rows);

@@ -44,8 +44,9 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
 
 } // namespace
 
-// Furniture is unboxed once the player has received this kind as a reward, previewed once they have noticed the badge
-// at its slot, and viewed once they have seen it in the list for the slot.
+// A kind of furniture is unboxed if the player owned it when they last closed a summary of rewards, or at a login when
+// no furniture was unboxed yet. New furniture counts as previewed after the player has tapped a slot in the room, and
+// as viewed after they have left the tab that lists it for its slot.
 void EquipmentStore::LoadViewState() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     const bool isAlreadyLoaded = persistentKeyValueStorage == storage;
@@ -189,8 +190,8 @@ void EquipmentStore::MarkProductsViewed(const EquipmentPredicate& predicate) {
     previewedEquipmentObservable.NotifyObserversSafe();
 }
 
-// Remembers that the player has seen the badge for this new furniture. It only counts as viewed when they have seen it
-// in the list for the slot.
+// Marks the new furniture for this slot as previewed, so that the room no longer shows a badge for it. It doesn't count
+// as viewed yet.
 void EquipmentStore::MarkEquipmentPreviewedForSlot(EntityType entityType, const std::string& slotId) {
     const HashSet<int64_t> newIds = UnpreviewedIds(entityType, slotId);
     if (newIds.IsEmpty())

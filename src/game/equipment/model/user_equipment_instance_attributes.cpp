@@ -23,8 +23,8 @@ struct CalculableAttributeCluster {
     std::string attributeClusterId;
 };
 
-/// Returns the attributes that the server has chosen at random for this unlock. Logs an error and returns null if the
-/// tables lack them.
+/// Returns the attributes that the server has chosen at random for this unlock. Logs an error and returns null if they
+/// aren't found.
 std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipment>& equipment, int64_t equipmentId,
                                                               int64_t unlockId, int64_t poolItemId) {
     const Ref<EquipmentAttributeUnlock> unlock = equipment ? equipment->attributeUnlocks.Get(unlockId) : nullptr;
@@ -97,7 +97,8 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
     return nullptr;
 }
 
-/// Returns the piece's value of one attribute in the cluster. `curveId` names the curve from which it is read.
+/// Returns the piece's value of one attribute in the cluster. `curveId` names the curve from which it is read. Logs an
+/// error and returns null if there is no value.
 std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
                                           const std::string& curveId) {
     // If the values depend on two tracks, `curveId` is that of a 2D curve. The second track selects a row of this
@@ -160,8 +161,6 @@ AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(c
     return sumSoFar;
 }
 
-// Returns the attributes in the form that `AttributeService` needs. The id of their source is the equipment id, because
-// the piece may not belong to any hero or room.
 AttributeSources UserEquipmentInstanceExtension::GetUserEquipmentAttributes(const Piece& piece) {
     const Ref<Equipment> equipment = GetEquipmentTechTree(piece);
     if (!equipment)

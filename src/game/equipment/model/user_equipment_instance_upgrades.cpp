@@ -159,7 +159,7 @@ std::optional<std::vector<Ref<Reward>>> UserEquipmentInstanceExtension::GetUpgra
     if (!curveId)
         return std::nullopt;
     std::vector<Ref<Reward>> costs;
-    // If the upgrade is free, `curveId` is empty, and the curve is, too.
+    // If `curveId` is empty, the curve is, too, and the upgrade is free.
     const auto& curve = TechTreeStore::Tables().equipmentUpgradeCost1dCurves[*curveId];
     for (const auto& costRow : curve.Get(GetTrackProgression(piece, track) + 1))
         costs.push_back(EquipmentUpgradeCost1DCurveExtension::GetCost(*costRow));
@@ -181,7 +181,7 @@ bool UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(const Piece& piec
         const auto costs = GetUpgradeCost(piece, track);
         return costs && ICloneableRewardExtensions::CanAfford(*costs);
     };
-    // For an inactive piece, `reason` keeps the default text that the caller has put there.
+    // For an inactive piece, `reason` stays as the caller has set it.
     if (!piece.active)
         return false;
     if (IsMaxProgression(piece, track))

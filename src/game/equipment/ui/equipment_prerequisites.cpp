@@ -124,7 +124,7 @@ MaxEquipmentProgressionPrerequisiteGroupFactory::EvalPrerequisite(const BasePrer
     return rule.EvalById([&](int equipmentId) { return HighestProgressionOf(equipmentId); });
 }
 
-// Returns the view in which the player can meet the prerequisite.
+// Leads to the player's best piece of this equipment. Returns null if they have none.
 std::optional<ListRef> MaxEquipmentProgressionPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(
     const BasicPrerequisite& leaf) const {
     if (!leaf.HasIdAndOperand())

@@ -11,8 +11,9 @@ namespace Pellory {
 /// the parameter `preferredSlotIdPrefix` are more likely to be chosen.
 class FurnitureGuide {
 public:
-    /// Chooses a slot for which the player can buy furniture. If possible, this is an empty slot whose id begins with
-    /// `preferredSlotIdPrefix`. Returns the parameters for opening the list of products for this slot.
+    /// Chooses a slot for new furniture. If possible, this is an empty slot whose id begins with
+    /// `preferredSlotIdPrefix`, and for which the player can get a product. Returns the parameters for opening the list
+    /// of products for this slot.
     static ListRef WhereToBuy(std::string_view preferredSlotIdPrefix);
     static ListRef WhereToImprove(std::string_view preferredSlotIdPrefix);
 };

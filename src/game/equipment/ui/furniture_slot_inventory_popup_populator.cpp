@@ -210,8 +210,8 @@ void FurnitureSlotInventoryPopupPopulator::CloseBubble() {
     ClearPreview();
 }
 
-// Shows the candidate in the room, and in the HUD how it would change the player's status. For a product,
-// `candidate->instance` is a temporary piece.
+// Shows the candidate in the room, and in the HUD how it would change the player's status. If the candidate is already
+// in the slot, only clears the preview. For a product, `candidate->instance` is a temporary piece.
 void FurnitureSlotInventoryPopupPopulator::ShowPreviewInRoomAndHud(const Ref<EquipmentPreviewDatum>& candidate) const {
     const Ref<UserEquipmentInstance> pieceInSlot = slot.Piece();
     if (pieceInSlot && pieceInSlot->instanceId == candidate->instance->instanceId)

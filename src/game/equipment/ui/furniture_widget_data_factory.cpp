@@ -240,7 +240,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["tier_cap"] = Pieces::GetMaxProgression(piece, track);
     data["enable_tierup_available"] = true;
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
-    // Whether the piece must reach the next tier before its level can rise any further.
+    // Whether the piece must reach a higher tier before its level can rise any further.
     data["needs_tier"] = !atMax && track == Track::A &&
                          Pieces::GetMaxUngatedProgression(piece, track, /*gatingTrack=*/Track::B) <= progression;
     data["enable_requirements"] = showsNextTier;

@@ -12,7 +12,8 @@ namespace {
 
 using PiecesBySlot = FurnitureWidgetDataFactory::PiecesBySlot;
 
-/// Returns the index, or a very high number if it is -1. Groups that `EquipmentListingConfig` lacks thus come last.
+/// Returns the index, or a very high number if it is -1. Groups and slots that `EquipmentListingConfig` lacks thus come
+/// last.
 int IndexOrLast(int configIndex) {
     return configIndex < 0 ? std::numeric_limits<int>::max() : configIndex;
 }
@@ -29,7 +30,6 @@ ListRef FurnitureWidgetDataFactory::PopulateSortedPieces(std::vector<Ref<Piece>>
     return cells;
 }
 
-// Returns a tab for each group of slots. In each tab, the player can filter the list by slot.
 ListRef
 FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::string& equipmentType,
                                                                      const EquipmentUtils::EquipmentFilter& filter) {
@@ -52,7 +52,6 @@ FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::
     return tabs;
 }
 
-// Returns a tab for each slot name.
 ListRef FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::string& equipmentType,
                                                                     const EquipmentUtils::EquipmentFilter& filter) {
     const ListRef tabs;
@@ -63,7 +62,6 @@ ListRef FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::s
     return tabs;
 }
 
-// Returns a tab whose list the player can filter by slot.
 std::optional<DictionaryRef>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& slotGroupId,
                                                                      const PiecesBySlot& piecesBySlot) {
@@ -75,7 +73,7 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::
         "UI/Layouts/Inventory/FurnitureCategoryWithFilterTabPage", *page);
 }
 
-// Returns the page of a tab with a slot filter. Its dropdown has an option for all slots, and one for each slot.
+// The dropdown of this page has an option for all slots together, and one for each slot for which there are pieces.
 std::optional<DictionaryRef>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std::string& slotGroupId,
                                                                       const PiecesBySlot& piecesBySlot) {

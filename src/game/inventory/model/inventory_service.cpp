@@ -104,7 +104,6 @@ InventoryService::Items InventoryService::GetItemsGrantingReward(RewardType rewa
     return items;
 }
 
-// Chooses how many of each item the player should use to get the requested amount of the resource or energy.
 ItemSelection InventoryService::GetAutoItemsGrantingReward(RewardType rewardType, int rewardId, int64_t rewardAmount,
                                                            bool shouldOverfill) {
     Items items = GetItemsGrantingReward(rewardType, rewardId);

@@ -112,8 +112,8 @@ void ResourceStore::ProduceSince(double startTime) {
     }
 }
 
-// Adds to the amount in `serverResources`, until the server sends the next one. `displayedResources` contains copies of
-// the resources that screens show, and follows each change. Other resources aren't produced here.
+// Adds to the amount in `serverResources`, until the server sends the next one. Only resources that screens show are
+// produced here, which are those in `displayedResources`.
 void ResourceStore::AddProduction(int resourceType, double seconds) {
     const Ref<UserResource> displayedResource = displayedResources.Get(resourceType);
     const auto hasReached = [&](const std::optional<double>& limit) {

@@ -17,7 +17,8 @@ public:
     void OnGameStateUpdate(const GameState& gameState);
 
     /// Adds what was produced from the time `startTime` until now. If the server has sent a resource after `startTime`,
-    /// only adds what was produced after that. All times are values of `Time::GameTime`.
+    /// only adds what was produced after that. Adds nothing while the production is interrupted. `startTime` is a value
+    /// of `Time::GameTime`.
     void ProduceSince(double startTime);
 
     /// Returns the amount that screens show, or 0 if there is no record of the resource.

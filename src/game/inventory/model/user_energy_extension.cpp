@@ -68,7 +68,6 @@ TimeSpan UserEnergyExtension::GetTimeToRefresh(const UserEnergy& energy) {
     return TimeSpan::FromSeconds(energy.rateInterval - elapsedInInterval);
 }
 
-// Returns roughly how many seconds pass between two changes of the displayed amount.
 float UserEnergyExtension::GetRefreshInterval(const UserEnergy& energy) {
     constexpr float never = -1;
     const double amount = GetCurrentAmount(energy);

@@ -277,7 +277,7 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
     const std::string question = speedupOverspendConfirmationTitle;
     const std::string explanation =
         Format(speedupOverspendConfirmationMessage, LocalizationUtility::FormatAbbreviatedTimeSpan(excessSeconds));
-    // The question is the text below the picture. Only the extra message can contain tags such as `<b>`.
+    // The question is the text below the picture. The extra message can contain tags such as `<b>`.
     ConfirmationPopupController::Instance().Show(
         /*title=*/"", /*message=*/"", goAhead, speedupOverspendConfirmationContinueButtonText,
         speedupOverspendConfirmationCancelButtonText,

@@ -39,8 +39,7 @@ protected:
 private:
     /// Returns the tracker of the timer that the items speed up, or null if they grant a reward.
     Ref<AbstractTimerTracker> Timer() const;
-    /// Returns the resource or energy that the items grant, and how much of it the player wants. Null if the items
-    /// speed up a timer.
+    /// Returns the `Reward` that was passed as the context, or null if there is none.
     Ref<Reward> WantedReward() const;
 
     bool CanStillUseItems() const override;

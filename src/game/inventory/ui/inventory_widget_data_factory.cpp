@@ -19,7 +19,7 @@ constexpr std::pair<TimerType, const char*> speedupSymbolKeys[] = {
     {TimerType::HERO_TIER, "is_hero_upgrade_speedup"},    {TimerType::RESEARCH, "is_research_speedup"},
 };
 
-/// Shows the symbol of the timers for which the item is. An item for all timers has no symbol.
+/// Shows the symbol of the timers for which the item is, if they have one. An item for all timers has no symbol.
 void ShowSpeedupSymbol(const DictionaryRef& data, const CounterUnit& item) {
     if (CounterUnitExtension::CanSpeedupAllTimerTypes(item))
         return;

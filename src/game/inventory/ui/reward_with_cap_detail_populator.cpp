@@ -159,15 +159,15 @@ void RewardWithCapDetailPopulator::PopulateUnchangingData() {
 }
 
 void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
-    // Fills `widgetData`, and returns null for an unknown reward. Of the heroes' attributes, only those of defending
-    // heroes raise the protected cap.
+    // Fills `widgetData`, and returns null for an unknown reward. The filter leaves out attributes that only affect
+    // heroes who don't defend the home.
     const bool isKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
                                    widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
                                    HeroService::GetDefendingHeroSourceFilterFn())
                                    .has_value();
     if (!isKnownReward)
         return DismissView();
-    // The view shows either how full the storage is, or how much is protected.
+    // A reward with a storage cap shows how full the storage is, and not how much is protected.
     if (DetailFactory().IsLootable(rewardId) && !HasStorageCap())
         PopulateProtectedCaps();
     SetDirty();

@@ -37,8 +37,8 @@ bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Comple
     if (ICloneableRewardExtensions::CanAfford(cost))
         return false;
     const Ref<Reward> unaffordableCost = New<Reward>(cost);
-    // Runs below if the shop offers no product for this cost. `viewInsufficientResourcesPopup` also runs it, if no
-    // product contains enough.
+    // Runs below for a resource or energy, and for anything that the shop doesn't sell.
+    // `viewInsufficientResourcesPopup` also runs it, if no product contains enough.
     const Completion<> onNoProduct =
         onUnavailable ? onUnavailable : Completion<>([unaffordableCost] { PresentCostDetail(*unaffordableCost); });
     if (IsOfferedByStore(cost))

@@ -72,7 +72,7 @@ bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetail
     return product.productId == ConfigStore::Config().secondBuilderProductId;
 }
 
-// Returns the types of the heroes whom the product grants.
+// Returns the types of the heroes in the product's `rewardDescriptions`.
 std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const AbstractProductDetails& product) {
     std::vector<int> heroTypes;
     for (const Ref<RewardDescription>& description : product.rewardDescriptions) {
@@ -82,12 +82,11 @@ std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const Abs
     return heroTypes;
 }
 
-// Returns what views show of the product's contents.
 std::vector<Ref<RewardDescription>>
 AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const AbstractProductDetails& product) {
     std::vector<Ref<RewardDescription>> displayed;
     for (const Ref<RewardDescription>& description : product.rewardDescriptions) {
-        // Products can't contain random rewards.
+        // Random rewards aren't supported in products.
         if (description->rewardType == RewardType::ROLL) {
             Logging::LogError("{0} products has a product ({1}) with unsupported reward_type ({2})",
                               dynamic_cast<const LocalStoreProductDetails*>(&product) ? "Local Store" : "IAP",

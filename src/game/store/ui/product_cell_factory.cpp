@@ -35,7 +35,7 @@ using Rewards = std::vector<Ref<RewardDescription>>;
 constexpr int mostCellsPerRow = 12;
 
 /// Returns a number of cells from the product's style, where it may also be written as a text. Returns `fallback` if
-/// the number is missing or doesn't fit into a row.
+/// the number is missing, unreadable, or doesn't fit into a row.
 int GetProductStyleInt(const AbstractProductDetails& product, std::string_view key, int fallback) {
     const Value value = product.style.Get(key);
     if (value.IsNull())
@@ -125,7 +125,7 @@ void PopulateProductCosts(const DictionaryRef& cell, const LocalStoreProductDeta
     if (local)
         cell["costs"] = CostListWidgetDataFactory::PopulateCostListWidget(costs, /*purchaseCount=*/1, /*iapPrice=*/{},
                                                                           /*hideMultipleCosts=*/true);
-    // A price in real money counts as one cost.
+    // The number is at least 1. For example, a price in real money counts as one cost.
     cell["costs_count"] = std::max<int>(1, static_cast<int>(costs.size()));
     cell["is_rewarded_video_cost"] = CostExtension::ContainsRewardedVideo(costs);
     cell["can_skip_ads"] = RewardedVideoService::SkipAdsAllowed();

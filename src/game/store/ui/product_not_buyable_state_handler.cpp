@@ -29,8 +29,8 @@ std::vector<Ref<Reward>> TotalCostsAsRewards(const std::vector<Ref<Cost>>& costs
 /// everything.
 bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     return std::ranges::any_of(TotalCostsAsRewards(costs, buyAmount), [](const Ref<Reward>& cost) {
-        // Runs if the game offers no product for this cost. `fromConsumptionCheck` lets the title say that the player
-        // has too little.
+        // Runs if the shop offers nothing for this cost. `fromConsumptionCheck` lets the title say that the player has
+        // too little.
         const auto showCostDetails = [cost] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,
                                                 CostDetailViewPopulator::BuildArgs(*cost, /*fromConsumptionCheck=*/true,
@@ -46,7 +46,6 @@ void NotBuyableStateConfig::Describe(Fields<NotBuyableStateConfig>& fields) {
     fields.Add("states", &NotBuyableStateConfig::states);
 }
 
-// If the product can't be bought, tells the player why, and returns true.
 bool ProductNotBuyableStateHandler::OnActionableButtonClick(const std::vector<Ref<Cost>>& localCosts,
                                                             int64_t buyAmount) const {
     const std::optional<NotBuyableStateError> error = GetError();

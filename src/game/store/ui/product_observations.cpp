@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-/// Calls `callback` when the timer changes its state. Returns the callback that ends this.
+/// Calls `callback` when the timer changes its state, but not when it is cleaned. Returns the callback that ends this.
 Callback<> ObserveTimerState(const Ref<AbstractTimerTracker>& tracker, const ObserverCallback<>& callback) {
     const auto callUnlessCleaned = [callback](TimerState state) {
         // `STATE_CLEANED` means that the tracker was discarded, because the product or its cooldown has changed.
@@ -31,7 +31,7 @@ ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& pro
 ObservationSource ProductObservations::RecordOf(const AbstractProductDetails& product) {
     // The source begins the observation when it is called, and returns the callback that ends it.
     return [id = product.productId](const ObserverCallback<>& callback) -> Callback<> {
-        // The product is in one of the first two dictionaries, and its price in the third.
+        // The product is in one of the first two dictionaries. The third contains the price of an app-store product.
         StoreStore& store = StoreStore::Instance();
         ObservationSet observations;
         observations.Observe(KeyIn(store.localStoreProductDetails, id), callback);

@@ -64,7 +64,7 @@ void SingleItemProductViewPopulator::PopulateRewards() {
     if (rewards.empty())
         return;
     const RewardDescription& reward = *rewards.front();
-    // Perks are the only requirements that the shop sells.
+    // This view shows each requirement as a perk.
     const bool isPerk = reward.rewardType == RewardType::REQUIREMENT;
     widgetData["enable_you_own_amount"] = !isPerk;
     widgetData["hide_buy_amount"] = isPerk;
@@ -119,8 +119,7 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
     if (rewards.empty())
         return;
-    // The hero as the player will receive them, at the first level. The player doesn't own them yet, so they are shown
-    // as locked.
+    // The hero as the player will receive them, at the first level. They are shown as locked.
     const int heroType = rewards.front()->rewardAssetId;
     const Ref<UserHero> hero = HeroRules::CreatePreviewUserHero(heroType);
     const Ref<Hero> record = HeroRules::GetHeroTechTree(*hero);

@@ -149,7 +149,7 @@ void ProductsViewPopulatorHelper::PopulateRequirements() {
                                                      adapter->GetUnmetRequirementMessage()));
 }
 
-/// Shows how much the player owns of each cost, and whether they can pay for the product.
+/// Updates what depends on the player's possessions and on the number of pieces to buy.
 void ProductsViewPopulatorHelper::PopulateOwnAmount() {
     const Ref<LocalStoreProductDetails> local = LocalProduct();
     // Empty if the product is sold for real money.

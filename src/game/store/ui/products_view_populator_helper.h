@@ -61,7 +61,8 @@ public:
     void OnWatchRewardedVideo() { Buy(REWARDED_VIDEO_BUY_AMOUNT); }
 
 private:
-    /// Takes the product's current record from the catalogue, and observes the product again.
+    /// Takes the product's current record from the catalogue, if it is still there. Then observes the product again,
+    /// and calls `populate`.
     void RefreshProduct();
     void ObserveProduct();
     Routine FadeInBuyButton();
@@ -76,7 +77,8 @@ private:
 
     /// Returns the product, or null if it is sold for real money.
     Ref<LocalStoreProductDetails> LocalProduct() const;
-    /// Returns true if something prevents the purchase, and tells the player what.
+    /// Returns true if something prevents the purchase. Then also tells the player what, or helps them to get what they
+    /// lack.
     bool ExplainIfNotBuyable(int64_t buyAmount) const;
     void Buy(int64_t buyAmount);
 

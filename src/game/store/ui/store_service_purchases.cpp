@@ -40,8 +40,7 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
     const ConfigStore& config = ConfigStore::Instance();
     const bool canPurchase = isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled();
     if (!canPurchase) {
-        // The flags above normally come from the server. `IAPEnabled` is a setting of the client, and only chooses the
-        // text here.
+        // `IAPEnabled` only chooses the text here.
         const bool isIapEnabled = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
         ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
         failureCallback();

@@ -232,7 +232,7 @@ std::vector<int> StoreViewPopulator::TabsToShow() const {
     std::ranges::sort(shownTabs);
     if (!shownTabs.empty() || allTabs.empty())
         return shownTabs;
-    // The shop always shows at least one tab, even if it is empty.
+    // Shows at least one tab if the tables contain any, even if it is empty.
     return {std::ranges::min(activeTabs.empty() ? allTabs : activeTabs)};
 }
 

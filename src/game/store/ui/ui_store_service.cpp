@@ -27,7 +27,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     if (reward.rewardType == RewardType::HERO_UNLOCK)
         return views.viewRazezeItemProductModal;
-    // Looks for an avatar without checking the reward's type, because no other kind of reward has the id of an avatar.
+    // Only the id decides whether the reward is an avatar, and not its type.
     const int itemId = reward.rewardAssetId;
     const Ref<CounterUnit>& itemWithId = TechTreeStore::Tables().items[itemId];
     const bool isAvatar = itemWithId && itemWithId->type == CounterUnitType::Avatar;
@@ -92,7 +92,7 @@ void WatchVideo(const ProductPurchase& purchase, const Completion<>& onWatched) 
 
 void Buy(const ProductPurchase& purchase) {
     purchase.onBusyChange.InvokeIfSet(/*isBusy=*/true);
-    // The buy button stays blocked after a success, because `onBought` closes the view.
+    // The buy button stays blocked after a success, because `onBought` usually closes the view.
     const auto onEnd = [purchase](bool successful) {
         if (successful)
             purchase.onBought();
@@ -106,8 +106,9 @@ void Buy(const ProductPurchase& purchase) {
         purchase.rewardBurstOrigin);
 }
 
-/// Takes the next step of the purchase: asks for confirmation, shows a video, or buys the product. `acceptedPrice` is
-/// the price that the player has accepted. If the price has changed since then, the player is asked again.
+/// Takes the next step of the purchase: asks for confirmation, offers what the player lacks, shows a video, or buys the
+/// product. `acceptedPrice` is the price that the player has accepted. If the price has changed since then, the player
+/// is asked again.
 void ContinuePurchase(const ProductPurchase& purchase, const std::optional<Price>& acceptedPrice,
                       bool hasWatchedVideo = false) {
     // The catalogue may have changed since the view was filled. If it no longer contains the product, use the record

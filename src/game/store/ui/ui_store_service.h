@@ -29,12 +29,12 @@ struct ProductPurchase {
 class UIStoreService {
 public:
     /// Buys the product whose price the player has tapped. Asks for confirmation if the price contains gems, or if it
-    /// has changed since the view showed it. If the player pays by watching a video, shows the video before the
-    /// purchase.
+    /// has changed since the view showed it. If the player can't pay, only offers what they lack. If they pay by
+    /// watching a video, shows the video before the purchase.
     static void StartPurchase(const ProductPurchase& purchase);
 
     /// Calls `StoreService::BuyProduct`, and plays a sound when the purchase succeeds. After `localProductCallback`,
-    /// reveals the rewards of a local product, starting from the node `rewardBurstOrigin`.
+    /// reveals the rewards of a local product. Their icons may fly out of the node `rewardBurstOrigin`.
     static void BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                            StoreService::LocalProductCallback localProductCallback,
                            StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,

@@ -110,8 +110,8 @@ void BaseRewardRevealViewPopulator::OnChestMissing(const std::string& address) {
     const std::string defaultAddress = GetDefaultChestAddress();
     if (address != defaultAddress)
         return LoadChest(defaultAddress);
-    // Not even the default chest can be loaded. Goes on without a chest, as if the player had tapped, after the time
-    // that a chest would need before its content appears.
+    // Not even the default chest can be loaded. Goes on without a chest after a short delay, as if the player had
+    // tapped.
     isReadyToOpen = true;
     const auto goOnWithoutChest = [this] {
         const bool hasPlayerTapped = isOpened || isAnimationFinished;

@@ -48,8 +48,8 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
         Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, shardFadeInDuration));
         Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, shardFadeInDuration));
     }
-    // A whole hero comes without a shard, so the shard stays invisible then. Its positions are fractions of the content
-    // area, and `GetAbsolutePosition` converts them to units.
+    // The shard stays invisible for a whole new hero. Its positions are fractions of the content area, and
+    // `GetAbsolutePosition` converts them to units.
     SceneNode& shard = heroShardImageCanvasGroup->Node();
     shard.SetLocalScale(heroShardIntroStartScale);
     shard.SetLocalPosition(GetAbsolutePosition(heroShardIntroStartPosition));

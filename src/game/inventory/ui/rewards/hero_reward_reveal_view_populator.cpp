@@ -32,7 +32,7 @@ using BarState = HeroRewardRevealViewPopulator::ShardsProgressBarState;
 constexpr float expressionTarget = 100;
 constexpr float expressionSeconds = 1;
 
-/// Whether the reward alone is a whole new hero.
+/// Whether the reward alone is a whole hero.
 bool IsWholeHero(const Reward& reward) {
     return SequentialRewardRevealFactory::GetSortingRewardType(reward) ==
            SequentialRewardRevealFactory::SortingRewardType::FullRazeze;

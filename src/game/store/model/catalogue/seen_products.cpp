@@ -150,8 +150,8 @@ void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<st
         // A promotion only counts as seen if the player has seen it since its start.
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))
             return true;
-        // A product that the player has already seen is new again once they can buy it. A free one stays new until it
-        // is collected.
+        // A product that the player has already seen is new again once they can buy it. A free one counts as new as
+        // long as the player can collect it.
         return Local::IsPurchasable(product) &&
                (Local::IsFree(product) || !Product::Seen(product, GetLastSeenPurchasableDate(product.productId)));
     };

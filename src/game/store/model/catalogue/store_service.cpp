@@ -140,7 +140,7 @@ std::string StoreService::GetPriceMultiple(const IAPProductContentsViewAdapter& 
     if (!match)
         return {};
     const ProductPrice& price = *viewAdapter.productListing->price;
-    // Infer the format only once for each currency.
+    // Infer the format again only if the currency has changed.
     if (currencyCode != price.currencyCode) {
         currencyCode = price.currencyCode;
         priceFormat = LocalizationService::ParseNumberFormat(match->Group(2), static_cast<float>(price.amount));

@@ -40,8 +40,8 @@ public:
     static bool BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller, int64_t purchaseCooldownId,
                                               LocalProductCallback localProductCallback,
                                               IapProductCallback iapProductCallback, Completion<> failureCallback);
-    /// Shows the rewards of a purchase and notifies the tutorial. If `rewardBurstOrigin` is set, the reveal starts from
-    /// that node.
+    /// Shows the rewards of a purchase and notifies the tutorial. If the icons of the rewards fly out of a node, this
+    /// is `rewardBurstOrigin`.
     static void OnPurchaseRewardPacketReceived(const RewardCollectingPacket& data,
                                                const AbstractProductDetails& productDetails,
                                                const Handle<SceneNode>& rewardBurstOrigin = nullptr);

@@ -98,8 +98,8 @@ bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& 
         const HashSet<std::string> names = AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName);
         return std::ranges::any_of(*rows, [&](const auto& row) { return names.Contains(row->attributeKey); });
     }
-    // Any other product grants the group through a perk or a research that it contains. The product only counts
-    // while the player can buy it.
+    // Any other product grants the group through a requirement that it contains, such as a perk. The product only
+    // counts while it is on sale.
     return std::ranges::any_of(GetResearchRewardsForAttributeGroup(attributeGroupName, context),
                                [&](const Ref<Reward>& reward) {
                                    return AbstractProductDetailsExtension::IsRewardAvailable(productDetails, *reward);
@@ -117,7 +117,7 @@ std::vector<Ref<Reward>> StoreService::GetResearchRewardsForAttributeGroup(const
 StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std::string& attributeGroupName,
                                                                        const DictionaryRef& context) {
     Products products;
-    // These rewards are the perks and researches that increase the attributes.
+    // These rewards are the requirements, such as perks, that increase the attributes.
     for (const Ref<Reward>& reward : GetResearchRewardsForAttributeGroup(attributeGroupName, context))
         std::ranges::copy(GetProductsGrantingReward(*reward), std::back_inserter(products));
     // `GetProductsGrantingReward` only returns products on sale. A subscription may have no price in the app store.

@@ -342,7 +342,7 @@ void StoreStore::UpdateLockedPromoPrerequisites(const std::vector<Ref<Prerequisi
 
 void StoreStore::OnPrerequisiteSetUpdate() {
     const auto isMet = [](const Ref<PrerequisiteSet>& set) { return !set || set->AreMet(); };
-    // The catalogue lacks the promotions whose prerequisites weren't met when it was sent, so fetch it again.
+    // A promotion may begin now that the catalogue lacks, or one may end that it still contains. So fetch it again.
     if (std::ranges::any_of(lockedPromoPrerequisites, isMet))
         StoreService::Refresh();
 }

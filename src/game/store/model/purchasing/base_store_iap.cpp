@@ -95,7 +95,7 @@ void BaseStoreIAP::FetchPurchasesLater() {
 void BaseStoreIAP::ServeRequests() {
     if (productRequests.empty() && !fetchPurchasesWhenProductsReady)
         return;
-    // Take only one step. When it is done, this function runs again for the next one.
+    // Take only one step. If another one must follow, this function runs again when the step has succeeded.
     if (platformServicesState == ServiceState::notInitialized)
         InitializePlatformServices();
     else if (PlatformServicesInitialized() && storeConnection == ServiceState::notInitialized)
@@ -141,7 +141,7 @@ void BaseStoreIAP::FailRequests() {
         FetchPurchasesLater();
 }
 
-// Leaves out the products that were fetched earlier.
+// Leaves out blank ids, and products that were fetched earlier.
 std::vector<ProductDefinition> BaseStoreIAP::GetProductsToFetch(const IAPIdentifiers& identifiers) const {
     std::vector<ProductDefinition> missingProducts;
     const auto addMissing = [&](const std::vector<std::string>& ids, ProductKind kind) {

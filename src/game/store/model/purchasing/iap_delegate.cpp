@@ -46,7 +46,7 @@ void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
 }
 
 PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::string& productId) {
-    // No view waits for an order from an earlier launch. Calling the null handler does nothing.
+    // Calling the null handler does nothing.
     if (!purchase || purchase->productId != productId)
         return nullptr;
     return {this,
