@@ -65,7 +65,7 @@ std::optional<int> AnnouncementExtension::GetAnnouncementAvatarType(const ChatMe
 
 std::optional<int> AnnouncementExtension::GetAnnouncementAvatarId(const ChatMessage& message, bool useCache) {
     const AnnouncementSubject subject = FindSubject(message);
-    // The player may have changed their avatar since the announcement.
+    // The crew member may have changed their avatar since the announcement.
     if (useCache && AnnouncementAvatarIsUserAvatar(message)) {
         if (const std::optional<int> cached = ChatStoreUtils::GetCachedUserAvatarId(subject.userId))
             return cached;

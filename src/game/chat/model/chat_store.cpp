@@ -95,11 +95,12 @@ int ChatStore::GlobalAnnouncementLastId() const {
 }
 
 void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message, bool isPolled) {
-    // `ProcessAnnouncement` receives the announcements.
+    // The server sends announcements in a list of their own, which `ProcessAnnouncement` handles.
     if (ChatMessageExtension::IsAnnouncement(*message))
         return;
     channel.lastArrivedId = message->id;
-    // The next poll asks for the messages after this one. When a message is pushed, earlier ones may still be missing.
+    // The next poll asks for the messages after the last polled one. A pushed message doesn't count, because earlier
+    // ones may still be missing.
     if (isPolled)
         channel.lastPolledId = message->id;
     if (channel.Add(message))
@@ -115,7 +116,8 @@ void ChatStore::ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool g
     const auto category = AnnouncementExtension::GetAnnouncementCategory(*announcement, global);
     if (!category)
         return;
-    // The next poll asks for the announcements after this one. When one is pushed, earlier ones may still be missing.
+    // The next poll asks for the announcements after the last polled one. A pushed one doesn't count, because earlier
+    // ones may still be missing.
     if (isPolled)
         AnnouncementLastIds(global).Set(static_cast<int>(*category), announcement->id);
     if (announcementsByCategory.at(*category).Add(announcement))

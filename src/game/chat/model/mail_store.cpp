@@ -28,10 +28,11 @@ void MailStore::OnMarkMailRead(const Ref<Mail>& mail) {
 void MailStore::OnMailsUpdate(const std::vector<Ref<Mail>>& received, const std::optional<RequestView>& request) {
     const bool isPoll = IsAnswerTo(PollAPI::mailPath, request);
     for (const Ref<Mail>& mail : received) {
-        // A mail without data has nothing to show, but its id still counts for the next poll.
+        // Leaves out a mail without data, because it has nothing to show.
         if (mail->data)
             mails.Put(mail->id, mail);
-        // The next poll asks for the mails after this one. When a mail is pushed, earlier ones may still be missing.
+        // The next poll asks for the mails after the last polled one. A pushed mail doesn't count, because earlier ones
+        // may still be missing.
         if (isPoll)
             lastId = std::max(lastId, mail->id);
     }

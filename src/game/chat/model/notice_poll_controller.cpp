@@ -89,8 +89,8 @@ void NoticePollController::Poll(bool isForMissingNotices) {
     const auto onSuccess = [this, endPoll,
                             missingIdsAtCall = NoticeStore::Instance().GetMissingNoticeIds()](const Value&) {
         endPoll();
-        // The server has answered the request for all notices that were missing at the call. Those that are still
-        // missing no longer exist there, so this stops asking for them.
+        // This poll has asked for all notices that were missing at the call. If the answer lacks some of them, this
+        // stops asking for them.
         NoticeStore::Instance().GiveUpMissingNotices(missingIdsAtCall);
         // Asks later for the notices that the client has found missing since the call.
         OnNoticesUpdate();

@@ -115,8 +115,8 @@ void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<
         RemoveFromGaps(idGaps, notice->id, notice->id);
         stored.Put(notice->id, notice);
     }
-    // The ids are in ascending order, so every jump is a gap. The first notices that arrive are only the latest ones,
-    // so the ids before them aren't missing.
+    // The ids are in ascending order, so every jump is a gap. But ids that the client's very first notices skip don't
+    // count as missing.
     for (const int id : newIds) {
         const int firstMissingId = lastId + 1;
         const int lastMissingId = id - 1;

@@ -83,7 +83,7 @@ void PrivateChatStore::OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHis
     InitializeOtherUserIfNeeded(otherUserId);
     if (history->messages.empty()) {
         // Updates the number of unread messages even if the answer contains no new messages, because the player may
-        // have read some of the known ones. A conversation that is still empty has no such number.
+        // have read some of the known ones. A new conversation has no such number yet.
         if (unreadCountsByUser.Contains(otherUserId))
             unreadCountsByUser.Put(otherUserId, history->unreadMessagesCount);
         return;
@@ -123,7 +123,7 @@ void PrivateChatStore::UpdatePreviewIfNeeded(int otherUserId, const Ref<PrivateM
 }
 
 void PrivateChatStore::UpdateUnreadCountIfNeeded(int otherUserId, int latestMessageId, int unreadCount) {
-    // Ignores `unreadCount` if the client already knows a later message, because the number is then out of date.
+    // Ignores `unreadCount` if the client already knows a later message, because the number may then be out of date.
     if (latestMessageId >= previewsByUser.At(otherUserId)->id &&
         latestMessageId >= lastPrivateMessageIdsByUser.At(otherUserId))
         unreadCountsByUser.Put(otherUserId, unreadCount);

@@ -13,7 +13,7 @@ namespace Pellory {
 
 RelationshipStore::RelationshipStore() {
     storeTrx.AddAll(followers, followed, onlineFriendIds);
-    // A partial update of one dictionary also replaces the relationships with the same players in the other one.
+    // A partial update of one dictionary can also change the other one.
     AddResponseHook("followers",
                     {this, [this](const Update& update) { OnPartialUpdate(followers, followed, update); }});
     AddResponseHook("followed", {this, [this](const Update& update) { OnPartialUpdate(followed, followers, update); }});
@@ -57,7 +57,8 @@ void RelationshipStore::OnPartialUpdate(Relationships& target, Relationships& ot
     }
 }
 
-/// Replaces the content of `target`, which is either `followers` or `followed`, with `update`.
+/// Replaces the content of `target`, which is either `followers` or `followed`, with `update`. Does nothing if `update`
+/// is null.
 void RelationshipStore::OnFullUpdate(Relationships& target, Update update) {
     if (!update)
         return;

@@ -88,7 +88,7 @@ void NoticeToastProducer::OnNoticesChanged(NoticeCategory category,
                 ProduceToastForNotice(*notice);
         }
     }
-    // The player sees the notices of this category only as toasts.
+    // No screen lists the notices of this category.
     if (category == NoticeCategory::DEFAULT)
         MarkDefaultNoticesRead();
 }

@@ -43,10 +43,11 @@ void PrivateChatToastProducer::StartProducing() {
     observations.ObserveDiff(store.privateMessageIdList, {this, &PrivateChatToastProducer::ProduceToastsForMessages});
 }
 
-// When new messages arrive, `ProduceToastsForMessages` runs first, and stores the ids of those that get a toast.
+// When new messages arrive, `ProduceToastsForMessages` runs first, and stores for each sender the highest id of the
+// messages that get a toast.
 void PrivateChatToastProducer::InitializeOrResetLastToastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
-    // The messages from before this moment get no toasts.
+    // Messages with lower ids than these get no toasts if they arrive later.
     if (lastToastIdsByUser.IsEmpty())
         lastToastIdsByUser = lastIds;
     // Sets the last message ids of former friends to 0, as the store has done. If the two players become friends again,
@@ -132,7 +133,7 @@ void TransientNoticeToastProducer::StartProducing() {
 }
 
 void TransientNoticeToastProducer::ProduceToastForTransientNotice(const Notices& added, const Notices&) {
-    // Several such toasts become one, which shows their number in the plural texts.
+    // If several such toasts are waiting, they are merged into one, which shows their number in the plural texts.
     for (const Ref<TransientNotice>& notice : added) {
         if (notice->type != TransientNoticeType::CLAN_TIMER_HELP_RECEIVED)
             continue;

@@ -68,8 +68,8 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 
     const TransactionScope transaction(storeTrx);
     const std::optional<int> groupId = GroupIdOf(membership);
-    // If the player is still in no group, removes the data about groups once more. After the player had left a group, a
-    // late answer may have brought data about it again.
+    // Removes the data about the former group. Also does so if the player already was in no group, because a late
+    // answer may have brought data about the former group again.
     const bool isInNoGroup = !groupId;
     if (isInNoGroup || groupId != GroupIdOf(groupInfo))
         ForgetOtherGroups(/*newGroupId=*/groupId);

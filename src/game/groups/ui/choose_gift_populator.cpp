@@ -41,11 +41,11 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    // The tab for items stays empty, because the player can only give away furniture. Like the tab for items on the
-    // storage screen, it has a selected category.
+    // This screen only offers furniture, so the tab for items stays empty. Like on the storage screen, its data
+    // contains the index of the selected category.
     const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab(/*categoryTabs=*/{});
     items["selected_tab_index"] = 0;
-    // The furniture of rooms has one category for each group of slots, and that of heroes one for each slot.
+    // The furniture of rooms is listed by groups of slots, and that of heroes by the names of the slots.
     const ListRef furnitureOfRooms = FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(
         EquipmentTypes::LAND, &PelloryEquipmentExtension::IsGiftable);
     const ListRef furnitureOfHeroes = FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(

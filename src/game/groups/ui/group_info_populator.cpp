@@ -68,7 +68,8 @@ void GroupInfoPopulator::RuntimeSetup(const ListRef& args) {
 
 void GroupInfoPopulator::StartRuntimePopulating() {
     widgetData["view_menu_params"] = ListRef{menuChildView, /*x=*/0, /*y=*/0, groupId};
-    // Shows placeholders until the rank and score are loaded. If the view was only hidden, it still has both.
+    // Shows placeholders until the rank and score are loaded. Skips this if the view was only hidden, because it then
+    // still has its texts.
     if (!groupData.Contains("leaderboard_score_text"))
         GroupWidgetDataFactory::PopulateGroupLeaderboard(groupData, /*entry=*/nullptr, *settings);
     GroupStore& store = GroupStore::Instance();

@@ -67,7 +67,7 @@ DictionaryRef BuildCell(const SentGroupInvitation& invitation) {
         {"expire_time", LocalizationUtility::FormatFullTimeSpan(
                             TimeSyncStore::Instance().TimeRemained(double(invitation.expireDate)))},
         {"inviter_name_text", invitation.fromUsername},
-        // The server doesn't send the name of the player's group, only its tag.
+        // The server doesn't send the name of the invited player's own group, only its tag.
         {"group_name_text", invitedPlayer.groupTag},
         {"player_name_text", invitedPlayer.username},
         {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invitedPlayer.avatarId, /*context=*/invitation.toUser)},

@@ -76,7 +76,8 @@ void GroupListPopulator::FetchGroups() {
 
 void GroupListPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
-    // Here, an invitation counts as unread until the player has answered it.
+    // For a player without a group, this counts all invitations that they have not answered, and not only the unread
+    // ones.
     widgetData["unread_group_invite_count"] = store.groupInviteCount.Val();
     widgetData["is_inbox_unread"] = store.groupInviteCount.Val() > 0;
     widgetData["can_create"] = !store.activeGroupId.Val();

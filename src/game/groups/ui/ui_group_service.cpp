@@ -19,7 +19,7 @@ namespace {
 void SendJoinRequest(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings, const Callback<>& onSuccess,
                      const RemoteFailureCallback<>& onRefused = {}) {
     const auto onRequested = [=](const Value&) {
-        // Some groups accept every player immediately.
+        // Some groups accept players automatically.
         const bool isMember = GroupStore::Instance().activeGroupId.Val() == group->id;
         if (!isMember)
             PelloryToastManager::Instance().ShowToastToPlayer(

@@ -33,7 +33,7 @@ private:
     std::array<Handle<RectTransform>, 3> places;
 };
 
-/// Whether the button is shown. While it is hidden, its node has no width.
+/// Whether the button is shown. While it is hidden, the preferred width of its node is 0.
 bool IsShown(const Handle<RectTransform>& button) {
     return button && LayoutRebuilder::CachedSizesOf(*button, /*axis=*/0).preferred > 0;
 }

@@ -361,7 +361,7 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ListRef previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
     contents["is_empty"] = previews.IsEmpty();
-    // If the list is empty, this decides whether the view says so, or shows that it is still loading.
+    // If the list is empty, the view says so, or shows that the call is still running or has failed.
     inboxStatus.SetIsEmpty(previews.IsEmpty());
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }

@@ -34,7 +34,7 @@ void PrivateChatWidgetDataFactory::PopulatePrivateMessage(const DictionaryRef& r
 void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(const ListRef& rows) {
     std::vector<int> userIds = PrivateChatStoreUtils::SortedPreviewUserIds();
     std::erase_if(userIds, [](int userId) { return !ShouldShowMessageFromUser(userId); });
-    // Fills the existing rows again, so that the view can reuse its cells.
+    // Fills the existing rows again, and only adds or removes rows at the end.
     rows.Items().resize(userIds.size());
     const PrivateChatStore& store = PrivateChatStore::Instance();
     for (int i = 0; i < rows.Count(); ++i) {

@@ -123,8 +123,8 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 
 void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
-    // Until the player has edited the cost range, the view searches by itself. If such a search fails while the list is
-    // empty, it is repeated automatically. All other failures are shown in a message box.
+    // Until the player has edited the cost range, a search that fails while the list is empty is repeated
+    // automatically. Any other failure is shown in a message box.
     const auto call =
         costRangeEdited ? listStatus.TrackSearch(searchAgain) : listStatus.TrackCallWithAlertIfFilled(searchAgain);
     AllyAPI::SearchAllies(

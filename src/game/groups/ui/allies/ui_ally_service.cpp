@@ -69,7 +69,8 @@ void OnBuyAllyFailure(const Value& answer, const std::string& message, const All
             settings->confirmBuyAtNewPriceButtonText, LocalizedString("Cancel"));
         return;
     }
-    // If the player can't afford the ally, tells them how to get more of the resource, instead of showing the message.
+    // If the server says that the player can't afford the ally, tells them how to get more of the resource. If the
+    // client's own balance seems sufficient, shows the server's message after all.
     const bool isExplained = code == AllyUpdateFailurePacket::INSUFFICIENT_RESOURCES && DisplayViewIfTooExpensive(ally);
     if (!isExplained)
         ShowErrorMessageToPlayer(message);
