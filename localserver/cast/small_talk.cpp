@@ -42,7 +42,7 @@ void ScheduleRemarks(State& state) {
 }
 
 /// Makes one of the listeners answer a player's message. Until this answer is sent, the player's further messages in
-/// the same chat get no answer.
+/// the same chat get no answer. `recipientParameter` names the recipient of the answer, such as {"to_user_id": 7}.
 void ScheduleAnswer(const Call& call, const Player& player, const std::vector<Player>& listeners,
                     const DictionaryRef& recipientParameter = {}) {
     const std::string& chatPath = call.request.path;

@@ -17,11 +17,11 @@ namespace {
 constexpr const char* conversationsKind = "conversations";
 constexpr const char* totalUnreadKey = "private_message_unread_count";
 constexpr const char* historyKey = "private_messages";
-constexpr const char* previewsKey = "private_message_previews";
+constexpr const char* inboxEntriesKey = "private_message_previews";
 constexpr int maxMessages = 100;
 constexpr int plainText = 1;
 
-DictionaryRef Conversation(const Player& player, const Player& other) {
+DictionaryRef CopyOfConversation(const Player& player, const Player& other) {
     return player.state.Document(conversationsKind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
@@ -64,7 +64,7 @@ DictionaryRef RecordWithMessagesAfter(const Player& other, const DictionaryRef& 
 /// Adds a message to this player's copy of the conversation, and sets the number of unread messages. Returns the
 /// members to send to the player's client.
 DictionaryRef AddMessageToCopyOf(const Player& player, const Player& other, const DictionaryRef& message, int unread) {
-    const DictionaryRef conversation = Conversation(player, other);
+    const DictionaryRef conversation = CopyOfConversation(player, other);
     conversation["user_id"] = player.Id();
     conversation["other_user_id"] = other.Id();
     SetUnreadAndUpdateTotal(player, conversation, unread);
@@ -74,7 +74,7 @@ DictionaryRef AddMessageToCopyOf(const Player& player, const Player& other, cons
         messages.erase(messages.begin());
     const int previousId = message.At("id").As<int>() - 1;
     return {{historyKey, RecordWithMessagesAfter(other, conversation, previousId)},
-            {previewsKey, ListRef{InboxEntryFor(player.state, conversation)}}};
+            {inboxEntriesKey, ListRef{InboxEntryFor(player.state, conversation)}}};
 }
 
 void Send(Call& call, const Player& player) {
@@ -84,13 +84,13 @@ void Send(Call& call, const Player& player) {
     RequireMayContact(player, other);
     const std::string text = ChatText(call, "global_chat_max_length");
     // The ids in a conversation must have no gaps, or else the client assumes that it has missed messages.
-    Value& lastId = Conversation(player, other)["last_id"];
+    Value& lastId = CopyOfConversation(player, other)["last_id"];
     lastId = lastId.AsOr(0) + 1;
-    Conversation(other, player)["last_id"] = lastId;
+    CopyOfConversation(other, player)["last_id"] = lastId;
     const DictionaryRef message{
         {"id", lastId},    {"from_user_id", player.Id()}, {"to_user_id", other.Id()}, {"timestamp", call.state.Now()},
         {"message", text}, {"message_type", plainText}};
-    const int unread = Conversation(other, player).Get("unread").AsOr(0);
+    const int unread = CopyOfConversation(other, player).Get("unread").AsOr(0);
     const DictionaryRef changesForOther = AddMessageToCopyOf(other, player, message, unread + 1);
     call.state.Push({.userId = other.Id()}, changesForOther);
     call.answer = AddMessageToCopyOf(player, other, message, /*unread=*/0);
@@ -99,18 +99,18 @@ void Send(Call& call, const Player& player) {
 /// Answers with the messages of a conversation that the client doesn't have yet, and marks the conversation as read.
 void GetMessages(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
-    const DictionaryRef conversation = Conversation(player, other);
+    const DictionaryRef conversation = CopyOfConversation(player, other);
     call.answer["other_user"] = FullProfileOf(other);
     const bool hasBegun = conversation.Contains("other_user_id");
     if (hasBegun) {
         SetUnreadAndUpdateTotal(player, conversation, 0);
         // Tells the client that no message is unread. The history below says this, too, but the client may ignore it
         // there if no message is new.
-        call.answer[previewsKey] = ListRef{InboxEntryFor(call.state, conversation)};
+        call.answer[inboxEntriesKey] = ListRef{InboxEntryFor(call.state, conversation)};
         // Also pushes the numbers of unread messages. If the answer is lost and the player leaves the conversation, the
         // client doesn't repeat the call, and would go on showing the old numbers.
         call.state.Push({.userId = player.Id()},
-                        {{totalUnreadKey, player[totalUnreadKey]}, {previewsKey, call.answer[previewsKey]}});
+                        {{totalUnreadKey, player[totalUnreadKey]}, {inboxEntriesKey, call.answer[inboxEntriesKey]}});
     }
     call.answer[historyKey] =
         RecordWithMessagesAfter(other, conversation, call.Has("last_id") ? call.Int("last_id") : 0);
@@ -122,7 +122,7 @@ void GetInbox(Call& call, const Player& player) {
     };
     const int64_t since = optionalNumber("last_timestamp", 0), limit = optionalNumber("limit", INT64_MAX);
     int64_t leftToSkip = optionalNumber("offset", 0);
-    const ListRef entries = ListAt(call.answer, previewsKey);
+    const ListRef entries = ListAt(call.answer, inboxEntriesKey);
     for (const DictionaryRef& conversation : ConversationsOf(player)) {
         const DictionaryRef entry = InboxEntryFor(call.state, conversation);
         const Value& latestMessage = entry.At("preview");
@@ -151,7 +151,7 @@ const Feature feature([](Game& game) {
 
 void ForgetConversation(const Player& player, const Player& other) {
     for (const auto& [owner, partner] : {std::pair(player, other), std::pair(other, player)}) {
-        const DictionaryRef conversation = Conversation(owner, partner);
+        const DictionaryRef conversation = CopyOfConversation(owner, partner);
         SetUnreadAndUpdateTotal(owner, conversation, 0);
         // Keeps the "last_id", so that new messages get higher ids. Clients may remember the ids of the old messages.
         for (const char* key : {"user_id", "other_user_id", "unread", "messages"})

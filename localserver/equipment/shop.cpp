@@ -23,7 +23,8 @@ void BuyFurniture(Call& call, const Player& player) {
     const DictionaryRef piece = AddFurniture(player, equipmentId);
     for (const char* track : {"a_progression", "b_progression", "c_progression"})
         piece[track] = product.Get(track);
-    // Refuses the call if its path is for furniture of the other kind, for rooms or for heroes.
+    // Furniture of rooms and furniture of heroes have different paths. Refuses the call if the piece doesn't belong to
+    // its path.
     RequirePiece(call, player, piece.At("instance_id").As<int>());
 
     const bool isForHero = EquipmentRowOf(piece).Get("equipment_type") == Value("hero");

@@ -25,10 +25,10 @@ const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece
     return EquipmentRowIfStillInGame(piece).Get(ToLower(track) + "_" + member);
 }
 
-/// Returns the rows that a price list has for exactly the progress `rowProgress`, which can be on another track than
-/// `listTrack`. `listOrGroupId` is the id of the list if `listTrack` is null. Otherwise, it is the id of a group of
-/// lists, and the piece's progress on the track `listTrack` selects one of them. `priceKind` is "upgrade_cost" or
-/// "sell_value".
+/// Returns the rows that a price list has for exactly the progress `rowProgress`. `priceKind` is "upgrade_cost" or
+/// "sell_value". If `listTrack` is null, `listOrGroupId` is the id of the list. Otherwise, it is the id of a group of
+/// lists, and the piece's progress on the track `listTrack` selects one of them. So the price of a level, for example,
+/// can also depend on the tier.
 ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId, const Value& listTrack,
                         const DictionaryRef& piece, int rowProgress) {
     Value listId = listOrGroupId;

@@ -54,7 +54,7 @@ constexpr int64_t firstHeadStart = 120, headStartPerContest = 225;
 constexpr int secondsBetweenSubmissions = 60;
 
 /// All players are in the same class and division.
-constexpr int onlyClassId = 1, onlyDivisionId = 1;
+constexpr int singleClassId = 1, singleDivisionId = 1;
 constexpr int unlockedState = 0, lockedState = 1;
 enum class Threshold { Score = 1, Rank = 2 };
 
@@ -184,19 +184,20 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
+    // The product that unlocks a contest is an invitation.
     const bool needsInvitation = !run.Property("unlock_product_id").IsNull();
     const bool isUnlocked = !needsInvitation || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ListRef>();
     const bool hasEnded = player.Now() >= run.End();
     const ListRef uncollected;
-    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {
         const Value& level = prize.Get("level");
         if (isUnlocked && std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
             uncollected.Add(level);
     }
     return {{"competition_instance_id", run.id},
-            {"class_id", onlyClassId},
-            {"division_id", onlyDivisionId},
+            {"class_id", singleClassId},
+            {"division_id", singleDivisionId},
             {"participant_id", participantId},
             {"state", isUnlocked ? unlockedState : lockedState},
             {"levels_collected", collected},
@@ -276,7 +277,7 @@ ListRef GrantPrizes(const Player& player, const Run& run, std::optional<int> onl
     const ListRef prizes;
     const ListRef collected = ListAt(RecordOfRun(player, run), "collected");
     const ListRef uncollected = StandingInRun(player, run).At("uncollected_levels").AsList();
-    for (const Value& prize : run.contest.Get("rewards").Get(ToText(onlyClassId)).AsList()) {
+    for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {
         const Value& level = prize.Get("level");
         if (std::ranges::count(uncollected, level) == 0 || (onlyLevel && level != Value(onlyLevel)))
             continue;
@@ -401,8 +402,8 @@ DictionaryRef RowWithProfile(const Player& player) {
 
 void GetLeaderboard(Call& call, const Player& player) {
     const Run run = RequireRunInCall(call);
-    call.Expect("class_id", onlyClassId);
-    call.Expect("division_id", onlyDivisionId);
+    call.Expect("class_id", singleClassId);
+    call.Expect("division_id", singleDivisionId);
     call.Int("leaderboard_type"); // Only refuses the call if this is missing: there is a single leaderboard.
     const ListRef rows;
     for (const Place& place : Ranking(call.state, run)) {
@@ -420,8 +421,8 @@ void GetLeaderboard(Call& call, const Player& player) {
         }
         rows.Add(row);
     }
-    call.answer["response"] = DictionaryRef{{"class_id", onlyClassId},
-                                            {"division_id", onlyDivisionId},
+    call.answer["response"] = DictionaryRef{{"class_id", singleClassId},
+                                            {"division_id", singleDivisionId},
                                             {"leaderboard", rows},
                                             {"total_num_participants", rows.Count()}};
     // Sends the player's own rank again, because the scores of other players may have changed it.

@@ -123,7 +123,7 @@ void StartTierUp(Call& call, const Player& player) {
     const std::vector<Reward> itemCosts = ItemCostsOf(definition);
     if (ItemsInCall(call) != itemCosts)
         throw Refusal("The price of this tier has changed. Restart the game to see the new price.");
-    Charge(player, CostsOf(definition));
+    Charge(player, CostsOf(definition)); // Doesn't include `itemCosts`.
     Charge(player, itemCosts);
     Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", nextTier}},
                  definition.Get("cost_time").AsOr<int>());

@@ -73,6 +73,7 @@ std::optional<DictionaryRef> AttackedMarchOf(State& state, const DictionaryRef& 
 }
 
 std::optional<Outcome> ObstacleTo(State& state, const DictionaryRef& march, const DictionaryRef& site) {
+    // An attack is either against a home or against a march.
     if (!IsAgainstHome(IntentOf(march)))
         return AttackedMarchOf(state, march) ? std::nullopt : std::optional(Outcome::TargetHasLeft);
     const auto crewId = CrewIdOf(OwnerOf(state, march));

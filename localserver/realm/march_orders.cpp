@@ -43,7 +43,8 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     march["state"] = nullptr;                          // How the march's previous fight has ended.
     march["level"] = isRally ? rallyLevel : soloLevel; // Only says whether this is a rally.
     GoTo(player, march, site, secondsToWait);
-    RegisterForFight(call, player, march, site); // Needs the times that `GoTo` has set.
+    // Does nothing if the march doesn't go to a fight. Needs the times that `GoTo` has set.
+    RegisterForFight(call, player, march, site);
 }
 
 void AnswerWithMarch(Call& call, const Player& player, const DictionaryRef& march) {

@@ -77,6 +77,7 @@ ListRef SaveTouchedSegments(const DictionaryRef& document, const Value& record) 
     return segments;
 }
 
+/// Returns a function that finds out who must be told when an object of this kind has changed.
 auto AudienceOf(const char* kind) {
     return [kind](State& state, const std::string& key) {
         const auto document = state.Find(kind, key);

@@ -47,7 +47,7 @@ void UpdateJoinerCount(State& state, const DictionaryRef& leadersMarch) {
 
 /// Ends the time in which crewmates can join a rally, because the leader leaves now. Marches that have not arrived yet
 /// are sent home.
-void LeaveWithRally(const Player& owner, const DictionaryRef& arguments) {
+void EndRallyMeeting(const Player& owner, const DictionaryRef& arguments) {
     const auto leadersMarch = FindObject(owner.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     const auto meeting =
         leadersMarch ? ActivityOf(owner.state, *leadersMarch, ActivityType::RallyMeeting) : std::nullopt;
@@ -87,7 +87,7 @@ DictionaryRef RequireRallyToJoin(const Call& call, const Player& player) {
     return *leadersMarch;
 }
 
-const Feature feature([](Game& game) { game.AddEvent(departureEvent, LeaveWithRally); });
+const Feature feature([](Game& game) { game.AddEvent(departureEvent, EndRallyMeeting); });
 
 } // namespace
 
