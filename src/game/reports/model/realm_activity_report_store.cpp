@@ -27,7 +27,8 @@ void RealmActivityReportStore::OnEncounterReportUpdate(
         reportsToAdd.push_back(report);
         const bool hasRivalLostAllHealth =
             report->siteType == SiteType::WORLD_PVE && report->result == EncounterReport::Result::PveKill;
-        // The achievement "collab_count" counts the reports of this kind that have arrived since the game started.
+        // In spite of its name, the achievement "collab_count" counts all reports of this kind that have arrived since
+        // the game started, and not only those about collabs.
         if (hasRivalLostAllHealth)
             ++totalCollabCount;
     }

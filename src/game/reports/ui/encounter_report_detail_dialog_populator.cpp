@@ -235,6 +235,7 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
         widgetData["has_result_img"] = !hasAnyHero; // The picture fills the place of the heroes.
         widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (IsCollaborative(*report)) {
+        // In a collab, `defenderGroupId` is the id of the rival, and not that of a crew.
         ReportUI::PopulateCollaborativeMeter(widgetData, Facts::GetHighestTierAwarded(*report),
                                              summary.TotalStatContribution(), report->defenderGroupId);
     } else {

@@ -181,7 +181,8 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
             const int health = summary.currentHeroHealths.Get(turnHero->heroId);
             display.encounterHeroCurrentHealth = std::max(health, 0);
             display.healthRatioAfter = HealthRatio(display.encounterHeroCurrentHealth, *hero);
-            // `damageTaken` now includes all turns that were added, so this is the health before the first of them.
+            // The health before the first turn that was added. It is only right once the later turns of the
+            // summary were added, too.
             display.healthRatioBefore = HealthRatio(health + display.damageTaken, *hero);
             display.totalInfluence = static_cast<float>(summary.heroStatContribution.Get(turnHero->heroId));
         }

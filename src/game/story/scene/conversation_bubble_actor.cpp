@@ -40,16 +40,16 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
 
     RectTransform& rect = root->GetRectTransform();
     const Vector2 size = rect.Size();
-    const Vector2 margin = padding / 2;
+    const Vector2 halfPadding = padding / 2;
     // The parent is as wide as the screen, but has no height and lies at the bottom of the area. So the bubble is above
     // it with a negative inset from its top edge.
-    float verticalInset = margin.y;
+    float verticalInset = halfPadding.y;
     if (row == 0)
-        verticalInset = margin.y - areaHeight;
+        verticalInset = halfPadding.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // In the view, half of `padding.x` is the real margin plus three quarters of the bubble's width.
-    const float insetAtSides = margin.x - size.x * 0.75f;
+    // In the view, `halfPadding.x` is the real margin plus three quarters of the bubble's width.
+    const float insetAtSides = halfPadding.x - size.x * 0.75f;
     // Puts the bubble's centre on the right edge. `SetAnchors` then moves it to the middle of the screen.
     const float insetForCentreOnEdge = -size.x / 2;
     const float horizontalInset = column == 1 ? insetForCentreOnEdge : insetAtSides;

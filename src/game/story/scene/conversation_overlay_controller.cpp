@@ -97,7 +97,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
                          {this, &ConversationOverlayController::OnUserConversationsUpdated});
     observations.Observe(ViewManager::Instance().hasBlockingViewsObservable,
-                         {this, &ConversationOverlayController::HoldConversationsUntilIdle});
+                         {this, &ConversationOverlayController::HoldCategoryNoneUntilIdle});
     OnUserConversationsUpdated();
     // Hides the overlay until a conversation begins.
     if (!runningUserConversation)
@@ -114,7 +114,7 @@ void ConversationOverlayController::OnUserConversationsUpdated() {
         EndConversation();
     // Conversations of the category "NONE" may only start after the player has been idle for a while.
     if (!runningUserConversation && !listed.IsEmpty())
-        HoldConversationsUntilIdle();
+        HoldCategoryNoneUntilIdle();
     ChooseConversation();
 }
 
@@ -146,7 +146,7 @@ void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::Tr
     activeTriggerCategories.Remove(category);
 }
 
-void ConversationOverlayController::HoldConversationsUntilIdle() {
+void ConversationOverlayController::HoldCategoryNoneUntilIdle() {
     if (idleRoutine)
         idleRoutine->Stop();
     // Conversations of the category "NONE" may only begin when the player is idle, so it isn't active until then.
@@ -171,7 +171,7 @@ Routine ConversationOverlayController::AllowConversationsWhenIdle() {
 
 Routine ConversationOverlayController::StartConversation() {
     // Skips to the end of the last conversation's animation, because its characters may still be leaving the screen.
-    dialogSequence.Complete();
+    dialogAnimation.Complete();
     std::vector<Position> leavingSides;
     for (const Position side : sides) {
         const std::string& shownCharacter = ElementOn(side).CharacterAsset();
@@ -183,7 +183,7 @@ Routine ConversationOverlayController::StartConversation() {
     PreloadConversationElements();
     // This may run inside an observer of the store, so the conversation only begins in the next frame or later.
     co_await NextFrame();
-    co_await Until([this] { return !dialogSequence && loadsInProgress == 0; });
+    co_await Until([this] { return !dialogAnimation && loadsInProgress == 0; });
     // Don't begin while a reveal of rewards pauses all conversations, or if a screen has opened for which this
     // conversation must wait. It stays in the store, so it can begin later.
     const bool isPaused = numberOfPauses != 0;
@@ -254,21 +254,21 @@ void ConversationOverlayController::DropConversation() {
 }
 
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leavingSides) {
-    dialogSequence.Complete();
-    dialogSequence = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
+    dialogAnimation.Complete();
+    dialogAnimation = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
     // The shade between the game and the conversation stays if another conversation follows.
     const bool nextConversationFollows = runningUserConversation != nullptr;
     if (!nextConversationFollows)
-        dialogSequence.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));
+        dialogAnimation.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));
     for (const Position side : leavingSides)
-        dialogSequence.Join(ElementOn(side).AnimateCharacterOffScreen())
+        dialogAnimation.Join(ElementOn(side).AnimateCharacterOffScreen())
             .Join(ElementOn(side).AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
-    dialogSequence.OnComplete({this, [this, leavingSides] {
-                                   for (const Position side : leavingSides)
-                                       ElementOn(side).Clean();
-                                   if (!runningUserConversation)
-                                       Clean();
-                               }});
+    dialogAnimation.OnComplete({this, [this, leavingSides] {
+                                    for (const Position side : leavingSides)
+                                        ElementOn(side).Clean();
+                                    if (!runningUserConversation)
+                                        Clean();
+                                }});
 }
 
 void ConversationOverlayController::Clean() {
@@ -299,7 +299,7 @@ void ConversationOverlayController::AdvanceStage() {
 }
 
 void ConversationOverlayController::UpdateStage() {
-    dialogSequence.Complete();
+    dialogAnimation.Complete();
     StopVoice();
     if (!runningUserConversation)
         return;
@@ -315,18 +315,18 @@ void ConversationOverlayController::UpdateStage() {
 
 void ConversationOverlayController::ShowStage(const Ref<Stage>& stage) {
     PopulateStage(*stage);
-    dialogSequence = Tweens::NewSequence();
+    dialogAnimation = Tweens::NewSequence();
     if (stageIndex > 0) {
         const Stage& previousStage = *runningUserConversation->GetStageAdapters()[stageIndex - 1];
         Element& previousSpeaker = ElementOn(previousStage.GetBubblePosition());
-        dialogSequence.Append(previousSpeaker.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
+        dialogAnimation.Append(previousSpeaker.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
         if (previousStage.ShouldHideCharacterOnCompletion())
-            dialogSequence.Append(previousSpeaker.AnimateCharacterOffScreen());
+            dialogAnimation.Append(previousSpeaker.AnimateCharacterOffScreen());
     }
     AppendSpeakerTweens(stage);
     const float backgroundAlpha = stage->GetBackgroundImageAddress().empty() ? 0 : 1;
     const float shadeAlpha = stage->GetBackgroundFade();
-    dialogSequence.Insert(0, Tweens::Fade(*background, backgroundAlpha, backgroundFadeTime))
+    dialogAnimation.Insert(0, Tweens::Fade(*background, backgroundAlpha, backgroundFadeTime))
         .Insert(0, Tweens::Fade(*shade, shadeAlpha, backgroundFadeTime));
 }
 
@@ -336,19 +336,19 @@ void ConversationOverlayController::AppendSpeakerTweens(const Ref<Stage>& stage)
     Element& speakingElement = ElementOn(speakingSide);
     Element& idleElement = ElementOn(idleSide);
 
-    dialogSequence.Append(idleElement.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
+    dialogAnimation.Append(idleElement.AnimateSpeechBubbleShrinkOrGrow(/*grow=*/false));
     const std::optional<Character> listener = CharacterOn(*stage, idleSide);
     if (listener && listener->characterAsset != idleElement.CharacterAsset())
-        dialogSequence.Append(idleElement.DisplayConversationCharacter(*listener, templates))
+        dialogAnimation.Append(idleElement.DisplayConversationCharacter(*listener, templates))
             .Append(idleElement.AnimateCharacterOntoScreen(/*enters=*/true));
     else if (!idleElement.CharacterAsset().empty())
-        dialogSequence.Append(idleElement.AnimateCharacterStepBack());
+        dialogAnimation.Append(idleElement.AnimateCharacterStepBack());
 
     // A message without a speaker is still shown in a speech bubble.
     const Character speaker = CharacterOn(*stage, speakingSide).value_or(Character());
     // Compare now, because `DisplayConversationCharacter` changes `CharacterAsset` at once, and not in the animation.
     const bool isNewSpeaker = speaker.characterAsset != speakingElement.CharacterAsset();
-    dialogSequence.Append(speakingElement.DisplayConversationCharacter(speaker, templates))
+    dialogAnimation.Append(speakingElement.DisplayConversationCharacter(speaker, templates))
         .AppendCallback({this,
                          [this, stage, &speakingElement, name = speaker.characterName] {
                              speakingElement.DisplayConversationBubble(*stage, name, templates);
@@ -365,11 +365,11 @@ void ConversationOverlayController::OnConversationClicked() {
         return;
     const Ref<Stage> stage = CurrentStage();
     const bool isMessageUnfinished = stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished();
-    const bool isAnimating = dialogSequence || isMessageUnfinished;
+    const bool isAnimating = dialogAnimation || isMessageUnfinished;
     const bool hasButtons = stage && !runningUserConversation->CanAutoEndConversation();
     // The first tap skips the animation, and the next one goes on to the next message.
     if (isAnimating) {
-        dialogSequence.Complete();
+        dialogAnimation.Complete();
         if (stage)
             ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
     } else if (hasButtons) {

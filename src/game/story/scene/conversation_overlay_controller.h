@@ -54,7 +54,7 @@ private:
     Ref<Stage> CurrentStage() const;
 
     void OnUserConversationsUpdated();
-    void HoldConversationsUntilIdle();
+    void HoldCategoryNoneUntilIdle();
     Routine AllowConversationsWhenIdle();
     void ChooseConversation();
     Routine StartConversation();
@@ -100,7 +100,7 @@ private:
     /// Whether the conversation is about to end, but first has to do something, such as a call to the server.
     bool isCompleting = false;
     Ref<RunningRoutine> startRoutine;
-    Sequence dialogSequence;
+    Sequence dialogAnimation;
     /// Waits until all screens are closed and the player is idle. Then activates the category "NONE", so that its
     /// conversations can begin.
     Ref<RunningRoutine> idleRoutine;

@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-std::optional<int> GroupIdOf(const Ref<UserClanChest>& chest) {
+std::optional<int> ChestGroupIdOf(const Ref<UserClanChest>& chest) {
     const Ref<ClanChest> definition = chest ? UserClanChestExtension::GetClanChest(*chest) : nullptr;
     return definition ? std::optional(definition->clanChestGroupId) : std::nullopt;
 }
@@ -24,6 +24,7 @@ std::optional<int> GroupIdOf(const Ref<UserClanChest>& chest) {
 
 ClanRewardStore::ClanRewardStore() {
     MirrorMember("user_clan_chest_reward_stats", rewardStats);
+    // The store's transaction notifies the observers of the chests at most once a frame.
     storeTrx.Add(chests);
     // Groups the chests again when the tables change, because a chest can only be grouped while the tables contain its
     // definition.
@@ -64,12 +65,12 @@ void ClanRewardStore::RemoveChestsMissingFromGroupsIn(const ChestUpdate& update)
     // The update contains all chests of these groups.
     HashSet<int> completeGroups;
     for (const auto& [id, chest] : update) {
-        if (const std::optional<int> groupId = GroupIdOf(chest))
+        if (const std::optional<int> groupId = ChestGroupIdOf(chest))
             completeGroups.Add(*groupId);
     }
     // `Keys` returns a copy, so chests can be removed meanwhile.
     for (const int64_t id : chests.Keys()) {
-        const std::optional<int> groupId = GroupIdOf(chests.At(id));
+        const std::optional<int> groupId = ChestGroupIdOf(chests.At(id));
         if (groupId && completeGroups.Contains(*groupId) && !update.Contains(id))
             chests.Remove(id);
     }
@@ -82,7 +83,7 @@ void ClanRewardStore::IndexChests() {
         // `clanChestId` is the id of the chest's definition.
         if (!chest->collected)
             unopenedChestsByChestId[chest->clanChestId].Add(id);
-        if (const std::optional<int> groupId = GroupIdOf(chest))
+        if (const std::optional<int> groupId = ChestGroupIdOf(chest))
             chestsByGroup[*groupId].Add(id);
     }
 }

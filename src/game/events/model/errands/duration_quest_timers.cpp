@@ -79,7 +79,8 @@ void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const Que
             RemoveOngoingDurationQuestTimerStateObserver(key);
     };
     const ObserverCallback<TimerState> observer{this, onState};
-    const Callback<> removeObserver{&tracker, [&tracker, observer] { tracker.RemoveStateObservation(observer); }};
+    const Callback<> removeObserver{/*owner=*/&tracker,
+                                    [&tracker, observer] { tracker.RemoveStateObservation(observer); }};
     // Stores `removeObserver` first, because the observer runs immediately and may then remove itself.
     const bool isNewlyWatched = removalCallbacks.TryAdd(key, removeObserver);
     if (isNewlyWatched)

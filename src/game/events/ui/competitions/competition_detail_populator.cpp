@@ -117,7 +117,7 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
                    .listKey = "crew_contribution_list",
                    .contents = contributionContents});
     const ListRef tabs{leaderboardTabData->GetWidgetData(), contributionTabData->GetWidgetData()};
-    UpdateTabData(tabs);
+    UpdateTabData(tabs); // For the metrics.
     widgetData["page_title"] = LocalizedString("Contest Details");
     widgetData["detail_cells"] = detailCells;
     widgetData["leaderboard_tabs"] = tabs;

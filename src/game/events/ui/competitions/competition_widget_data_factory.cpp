@@ -359,6 +359,7 @@ ListRef CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const C
                                                                          const Ref<UserCompetition>& userCompetition,
                                                                          const CompetitionDisplaySetting& settings) {
     const Ref<CompetitionProperties> properties = PropertiesOf(competition);
+    // The id null stands for all actions without a group.
     const HashSet<std::optional<int>> scoringGroupIds = ScoringActionGroupIds(*properties, userCompetition);
     std::vector<Ref<CompetitionActionGroupSet>> sets = properties->actionsDescriptionSets;
     if (sets.empty())

@@ -102,7 +102,8 @@ void CrisisQuestPopulator::OnCollect() {
 }
 
 void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
-    // Shows the next stage only if it is a conversation. The player can open the next tasks from the HUD.
+    // Only a stage is completed. Shows the next one only if it is a conversation. The player can open the next tasks
+    // from the HUD.
     const auto closeAndContinue = [this] {
         const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;

@@ -145,7 +145,7 @@ void DurationQuestListViewPopulator::Refill() {
         FillQuestTab(crewTab);
     else
         FillJoinGroupTab(crewTab);
-    UpdateTabData(widgetData.At("tabs").AsList());
+    UpdateTabData(widgetData.At("tabs").AsList()); // For the metrics.
 }
 
 void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {

@@ -34,7 +34,7 @@ void GauntletQuestDayModel::SetTrialsGroup(int index) {
 DictionaryRef GauntletQuestDayModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["number"] = number;
     dataTarget["selected"] = selected;
-    dataTarget["tab_index"] = ListRef{number};             // The view only reads this key for trials groups.
+    dataTarget["tab_index"] = ListRef{number};
     dataTarget["day_args"] = ListRef{number, IsStarted()}; // The arguments of "on_day_clicked".
     dataTarget["is_started"] = IsStarted();
     dataTarget["has_ready_to_collect"] = std::ranges::any_of(

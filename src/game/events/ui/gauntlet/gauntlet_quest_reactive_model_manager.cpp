@@ -28,7 +28,8 @@ bool BelongsToGauntlet(const StoryQuest& dayQuest, int barQuestId) {
         else
             namesAnotherBarQuest = true;
     };
-    // Takes the id in every prerequisite for the id of a quest, whatever the prerequisite is about.
+    // Doesn't check whether a prerequisite is about quests. So any other id that equals that of a bar quest counts,
+    // too.
     if (dayQuest.viewingPrerequisites) {
         for (const auto& [group, rules] : dayQuest.viewingPrerequisites->prerequisites)
             rules->ForEachLeaf(checkNamedQuest);

@@ -93,7 +93,7 @@ DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget
 void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
     dataTarget["deep_link_params"] = ListRef{task, InstanceId()};
-    // With "has_deep_link", the view has a button that leads to the task. "has_location" isn't shown in gauntlets.
+    // With "has_deep_link", the view has a button that leads to the task.
     const bool hasDestination = task->navigationHook.Contains("name");
     if (hasDestination) {
         dataTarget["has_location"] = true;

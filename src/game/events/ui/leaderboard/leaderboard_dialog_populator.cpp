@@ -69,7 +69,7 @@ void LeaderboardDialogPopulator::RuntimeInitialize() {
         tabList.Add(TabWidgetDataHelper(setting.tabName, options).GetWidgetData());
     }
     widgetData["tabs"] = tabList;
-    UpdateTabData(tabList);
+    UpdateTabData(tabList); // For the metrics.
 }
 
 void LeaderboardDialogPopulator::RuntimeSetup(const ListRef& args) {

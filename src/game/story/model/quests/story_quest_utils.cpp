@@ -36,6 +36,7 @@ SortKey KeyOf(const Ref<Object>& entry, bool putDailyQuestOnTop) {
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
         key = KeyFromTable(*quest, putDailyQuestOnTop);
         key.cannotBeCompleted = true;
+        // Also true if the quest has ended and can't be repeated.
         key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
         key.endDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);

@@ -100,6 +100,7 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
     const bool isStorageLoaded = storedCheckpoints.has_value();
     // `tutorialCheckpoints` lists the checkpoints that only this session remembers, and those in the storage.
+    // An id can be in it twice.
     if (!mustStore || !isStorageLoaded) {
         const bool isNewInSession = store.sessionTutorialCheckpoints.Add(id);
         if (isNewInSession)

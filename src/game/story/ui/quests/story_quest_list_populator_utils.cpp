@@ -154,6 +154,7 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
             entries.push_back(instance);
         }
     }
+    // A quest that hasn't begun is listed where its first stage will appear.
     for (const Ref<StoryQuest>& quest : StoryQuestStoreUtils::GetAvailableStoryQuests(
              /*excludedQuestIds=*/activeQuestIds, /*questUIViews=*/StoryQuestStoreUtils::anyView,
              /*firstStageUIViews=*/uiViews, tabId))

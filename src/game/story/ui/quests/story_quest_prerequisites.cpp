@@ -87,7 +87,7 @@ struct Group {
     bool leadsToQuest = false;
 };
 
-constexpr Group groupsOfCounts[] = {
+constexpr Group groupsThatCompareCounts[] = {
     {Groups::QUESTS_STARTED, "story quests started", questCount<&StoryQuestResult::startedCount>, &SubjectOfQuest,
      "Started Story: {0}", "Started Story: {0} {1} times", true},
     {Groups::QUESTS_COMPLETED, "story quests completed", questCount<&StoryQuestResult::completedCount>, &SubjectOfQuest,
@@ -179,7 +179,7 @@ void SetUpStoryQuestPrerequisites(StoryQuestStore& store) {
     notifyGroupsAbout(store.storyQuestStageChoiceResults, {Groups::CHOICES});
     notifyGroupsAbout(store.storyQuestInstances, {Groups::QUEST_STATES});
 
-    for (const Group& group : groupsOfCounts)
+    for (const Group& group : groupsThatCompareCounts)
         PrerequisiteService::RegisterPrerequisiteGroupFactory(group.key,
                                                               New<StoryQuestPrerequisiteGroupFactory>(group));
     PrerequisiteService::RegisterPrerequisiteGroupFactory(ageGroup.key, New<StoryQuestAgesPrerequisiteGroupFactory>());

@@ -82,7 +82,7 @@ bool IsGuided() {
 
 /// Returns the timer for the deadline of a quest instance or a stage instance, or null if it has no deadline.
 template <class Extension, class Instance>
-Ref<AbstractTimerTracker> DeadlineOf(const Instance& instance) {
+Ref<AbstractTimerTracker> DeadlineTimerOf(const Instance& instance) {
     return Extension::IsEndless(instance) ? nullptr : Extension::GetTimerTracker(instance);
 }
 
@@ -179,14 +179,14 @@ void StoryQuestTaskStagePopulator::PopulateCurrentStage() {
 void StoryQuestTaskStagePopulator::AddTimer() {
     if (!questInstance || !stageInstance)
         return;
-    const auto questDeadline = DeadlineOf<StoryQuestInstanceExtension>(*questInstance);
-    const auto stageDeadline = DeadlineOf<StoryQuestStageInstanceExtension>(*stageInstance);
+    const auto questTimer = DeadlineTimerOf<StoryQuestInstanceExtension>(*questInstance);
+    const auto stageTimer = DeadlineTimerOf<StoryQuestStageInstanceExtension>(*stageInstance);
     const bool questEndsFirst =
-        !stageDeadline || (questDeadline && questDeadline->GetTimeRemaining() < stageDeadline->GetTimeRemaining());
-    if (const auto& nextDeadline = questEndsFirst ? questDeadline : stageDeadline;
-        nextDeadline && nextDeadline->IsOngoing())
+        !stageTimer || (questTimer && questTimer->GetTimeRemaining() < stageTimer->GetTimeRemaining());
+    const auto& firstToEnd = questEndsFirst ? questTimer : stageTimer;
+    if (firstToEnd && firstToEnd->IsOngoing())
         detailCells.Add(DictionaryRef{{"cell_identifier", "timer"},
-                                      {"timer", TimerWidgetPopulator::PopulateWidgetData(nextDeadline)}});
+                                      {"timer", TimerWidgetPopulator::PopulateWidgetData(firstToEnd)}});
 }
 
 void StoryQuestTaskStagePopulator::AddRewards() {

@@ -17,7 +17,7 @@ namespace {
 
 const TaskViewPopulator::UIViews defaultUIViews{UIView::STORY_QUEST, UIView::DAILY, UIView::GROWTH};
 
-Ref<StoryQuestTab> TabOf(int tabId) {
+Ref<StoryQuestTab> TabDefinitionOf(int tabId) {
     return TechTreeStore::Tables().storyQuestTabs[tabId];
 }
 
@@ -114,7 +114,7 @@ void TaskViewPopulator::PopulateQuests() {
 }
 
 void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
-    const Ref<StoryQuestTab> definition = TabOf(tabId);
+    const Ref<StoryQuestTab> definition = TabDefinitionOf(tabId);
     if (!definition)
         return;
     // `OnStoryQuestDataUpdate` fills the tab's lists. Of the past quests, only the cells are needed.
@@ -134,7 +134,7 @@ void TaskViewPopulator::PopulateTabs() {
     for (auto& [id, tab] : tabs) {
         if (tab.ongoingCells.IsEmpty() && tab.pastCells.IsEmpty())
             continue;
-        tab.tabButtonData = GetTabData(id, TabOf(id));
+        tab.tabButtonData = GetTabData(id, TabDefinitionOf(id));
         tabButtons.Add(*tab.tabButtonData);
     }
     widgetData["task_tabs"] = tabButtons;
@@ -170,7 +170,7 @@ void TaskViewPopulator::PopulateQuestList() {
     if (selected)
         Utils::MarkStoryQuestsAsViewed(selected->activeQuests);
 
-    const Ref<StoryQuestTab> definition = TabOf(selectedTabId);
+    const Ref<StoryQuestTab> definition = TabDefinitionOf(selectedTabId);
     ListRef cells;
     if (selected)
         cells = showingOngoingQuests ? selected->ongoingCells : selected->pastCells;
@@ -179,7 +179,8 @@ void TaskViewPopulator::PopulateQuestList() {
     widgetData["is_task_list_empty"] = cells.IsEmpty();
     widgetData["show_ongoing_toggle"] =
         definition ? definition->style.Get("show_past_quests").AsOr(defaultShowPastQuests) : defaultShowPastQuests;
-    // The cell of the cumulative daily quest stays in the list even if the player has completed all daily quests.
+    // The daily tab shows no past quests. The cell of the cumulative daily quest stays in its list even if the player
+    // has completed all daily quests.
     widgetData["are_dailies_complete"] = IsTabDaily(definition) && cells.Count() < 2;
     SetDirty();
 }
