@@ -132,9 +132,9 @@ Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
 
 TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
     const RemoteClientConfiguration& config = *HostConfig();
-    // Usually, the certificate must be valid for the host of the URL, and `serverName` is empty. But most certificates
-    // are issued for names. So if the game server has a numeric address, its certificate can be checked for a name
-    // instead.
+    // The certificate is always checked. Usually, it must be valid for the host of the URL, and `serverName` is empty.
+    // But most certificates are issued for names. So if the game server has a numeric address, its certificate can be
+    // checked for a name instead.
     const bool isAppServerAddress = url.host == config.appServerDomain && url.HasNumericHost();
     return {.certificate = config.certificate,
             .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};

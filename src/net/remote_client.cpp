@@ -57,15 +57,15 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
 }
 
 template <class... Args>
-Completion<void(Args...)> RemoteClient::WithPosthooks(Completion<void(Args...)> callback, std::string_view outcome,
+Completion<void(Args...)> RemoteClient::WithPosthooks(Completion<void(Args...)> callback, std::string_view callbackName,
                                                       const std::string& path, const RemoteParameters& data) {
     // A `Completion` keeps its owner in memory until it runs. So this one has no owner: an unfinished call would
     // otherwise keep the client in memory. It can still capture `this`, because only the client itself runs it.
-    return [this, callback = std::move(callback), outcome, path, data](Args... arguments) {
+    return [this, callback = std::move(callback), callbackName, path, data](Args... arguments) {
         try {
             callback(arguments...);
         } catch (const std::exception& error) {
-            LogCallbackError(error, outcome, path);
+            LogCallbackError(error, callbackName, path);
         }
         // Loops over a copy, because a hook may add another one.
         for (const RemoteCallMiddleWare& hook : std::vector(posthooks))
@@ -99,9 +99,9 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
     };
 }
 
-void RemoteClient::LogCallbackError(const std::exception& error, std::string_view outcome,
+void RemoteClient::LogCallbackError(const std::exception& error, std::string_view callbackName,
                                     const std::string& path) const {
-    Logging::LogException(error, "{0}: Error triggering {1} callback for {2}\n{3}\n{4}", logPrefix, outcome, path,
+    Logging::LogException(error, "{0}: Error triggering {1} callback for {2}\n{3}\n{4}", logPrefix, callbackName, path,
                           error, StackTraceOf(error));
 }
 

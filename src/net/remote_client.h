@@ -214,11 +214,11 @@ private:
     friend class IdempotentRequestManager;
 
     template <class... Args>
-    Completion<void(Args...)> WithPosthooks(Completion<void(Args...)> callback, std::string_view outcome,
+    Completion<void(Args...)> WithPosthooks(Completion<void(Args...)> callback, std::string_view callbackName,
                                             const std::string& path, const RemoteParameters& data);
     RemoteSuccessCallback<> WithFailureIfUnreadable(RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                                     const std::string& path) const;
-    void LogCallbackError(const std::exception& error, std::string_view outcome, const std::string& path) const;
+    void LogCallbackError(const std::exception& error, std::string_view callbackName, const std::string& path) const;
     void OnRequestDropped(const Ref<RemoteRequestParams>& request, const std::string& message);
 
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,

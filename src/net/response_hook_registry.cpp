@@ -82,6 +82,7 @@ HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKin
 
     for (const auto& [key, keyHooks] : kind == HookKind::Meta ? hooks.metaHooks : hooks.responseHooks) {
         // With `removeProcessedKeys`, the callback of the call doesn't receive these members.
+        // `answer` is const, but the dictionary to which it refers can change.
         if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeProcessedKeys)
             RemoveMember(answer, key);
     }

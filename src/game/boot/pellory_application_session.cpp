@@ -130,8 +130,8 @@ void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallb
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    // If this game state may be outdated, `gameStateTime` keeps its old value. So if `CatchUp` fails below, the client
-    // tries again when the WebSocket next connects.
+    // If the game state in this answer may be outdated, `gameStateTime` keeps its old value. So if `CatchUp` fails
+    // below, the client tries again when the WebSocket next connects.
     if (!mayHaveMissedChanges)
         gameStateTime = Clock::Current().Monotonic();
     FinishGameStateUpdate();

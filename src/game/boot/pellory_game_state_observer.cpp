@@ -118,7 +118,7 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
         // Each request has its own dictionary of parameters, so this compares the objects, and not their contents.
         const bool isAnswerToLatest = awaitedRequestParameters->IsSameAs(request->data);
         if (!isAnswerToLatest)
-            return;
+            return; // The answer to the latest request is still to come.
         awaitedRequestParameters.reset();
         // Drops the changes that the server sent before this game state, because the game state already contains them.
         // `serverTime` is the time of this answer, because the hooks for "server_time" have already run.

@@ -36,7 +36,7 @@ CurlPool::~CurlPool() {
 }
 
 void CurlPool::Add(CURL* easy, EndHandler onEnded) {
-    RetireClosedConnections();
+    DropConnectionsClosedByServer();
     // `CloseSocket` tells the pool which of the `keptAliveSockets` no longer exist.
     curl_easy_setopt(easy, CURLOPT_CLOSESOCKETFUNCTION, &CloseSocket);
     curl_easy_setopt(easy, CURLOPT_CLOSESOCKETDATA, this);
@@ -111,7 +111,7 @@ void CurlPool::RememberIdleConnection(CURL* ended) {
     curl_socket_t socket = CURL_SOCKET_BAD;
     curl_easy_getinfo(ended, CURLINFO_ACTIVESOCKET, &socket);
     // Remembers only sockets with numbers below `FD_SETSIZE`. `WatchSockets` can't watch greater ones, so
-    // `RetireClosedConnections` wouldn't know that they are in use, and might shut them down.
+    // `DropConnectionsClosedByServer` wouldn't know that they are in use, and might shut them down.
     if (socket != CURL_SOCKET_BAD && socket < FD_SETSIZE)
         keptAliveSockets.insert(socket);
 }
@@ -119,7 +119,7 @@ void CurlPool::RememberIdleConnection(CURL* ended) {
 // Shuts down idle connections that the server has closed, so that libcurl opens a new one for the next request. libcurl
 // 7.88 doesn't notice this by itself: it takes the TLS alert that the server sends before closing as a sign that the
 // connection is still open.
-void CurlPool::RetireClosedConnections() {
+void CurlPool::DropConnectionsClosedByServer() {
     for (const curl_socket_t socket : keptAliveSockets) {
         const bool isInUse = std::ranges::any_of(
             watchedSockets, [&](stream_descriptor& each) { return each.native_handle() == socket; });

@@ -38,7 +38,7 @@ private:
 
     /// Remembers the connection of a transfer that has ended, because libcurl may keep it open for later transfers.
     void RememberIdleConnection(CURL* ended);
-    void RetireClosedConnections();
+    void DropConnectionsClosedByServer();
     static int CloseSocket(void* self, curl_socket_t socket);
 
     boost::asio::steady_timer timer;

@@ -48,6 +48,7 @@ void AppleLoginController::OnAppleLoginSuccess(const Ref<SignInCredential>& cred
     if (!appleId)
         return ShowErrorMessageToPlayer(loginFailureErrorMessage);
     const AppleIdAuthentication authentication(*appleId);
+    // Players also sign in with Apple to link that account to their home.
     if (isLogin)
         UILinkService::RestartWithLogin(GetAuthenticator(authentication));
     else

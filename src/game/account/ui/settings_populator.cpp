@@ -271,6 +271,7 @@ void SettingsPopulator::OnLinkedAccountsLoaded(const LinkDisplayInfoPacket& pack
     const std::string appleId = packet.userLinkInfo.Get(Channel::APPLE_ID);
     widgetData["nuvo_id"] = DescribeLinkedAccount(nuvoId);
     widgetData["apple_id"] = DescribeLinkedAccount(appleId);
+    // After the device is disconnected, the player can only return to their home with a linked account.
     widgetData["is_device_disconnect_enabled"] = !nuvoId.empty() || !appleId.empty();
     emailMeta = packet.emailMeta;
     PopulateEmail();

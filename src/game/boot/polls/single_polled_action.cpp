@@ -16,7 +16,7 @@ Routine SinglePolledAction::ExecuteAction() {
         isInFlight = true;
         action({this, &SinglePolledAction::OnEnd});
         co_await Until([this] { return !isInFlight; });
-        // Waits after a success too, so that repeated requests don't make the poll run too often.
+        // Waits after a success too, so that repeated calls of `Execute` don't make the poll run too often.
         co_await RealSeconds(delay.Current());
     } while (mustRunAgain);
 }

@@ -33,9 +33,9 @@ bool IsTracked(TimerType timerType) {
     return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
 }
 
-/// Returns true if the server hasn't completed `timer` yet, although its countdown has ended. `stored` is the timer
-/// that the store has now. If it ends later than `timer`, it is another one, and has its own countdown.
-bool IsStillRunning(const auto& timer, const auto& stored) {
+/// Whether the store still has `timer`, so that the server hasn't completed it yet. `stored` is the timer that the
+/// store has now. If it ends later than `timer`, it is another one, and has its own countdown.
+bool IsStillInStore(const auto& timer, const auto& stored) {
     return stored && stored->completionDate <= timer.completionDate;
 }
 
@@ -49,14 +49,14 @@ bool IsConstructionComplete(int64_t landId, const Construction& construction) {
         return land->buildingLevel >= construction.level;
     // A room has only one construction at a time. So if `stored` has another level than `construction`, the server has
     // completed `construction`.
-    return stored->level != construction.level || !IsStillRunning(construction, stored);
+    return stored->level != construction.level || !IsStillInStore(construction, stored);
 }
 
 bool IsResearchComplete(int64_t id, const Research& research) {
     const RequirementStore& store = RequirementStore::Instance();
     // `researches` contains only those that are running.
     if (const Ref<Research> stored = store.researches.Get(id))
-        return !IsStillRunning(research, stored);
+        return !IsStillInStore(research, stored);
     const Ref<UserRequirement> requirement = store.userRequirements.Get(id);
     const int currentLevel = requirement ? requirement->level : 0;
     return currentLevel >= research.level;
@@ -67,10 +67,10 @@ bool IsResearchComplete(int64_t id, const Research& research) {
 bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     const HeroStore& store = HeroStore::Instance();
     if (timer.As<HeroTierTimer>())
-        return !IsStillRunning(*timer, store.heroTierTimers.Get(timer->heroType));
+        return !IsStillInStore(*timer, store.heroTierTimers.Get(timer->heroType));
     if (timer.As<HeroRankTimer>())
-        return !IsStillRunning(*timer, store.heroRankTimers.Get(timer->heroType));
-    return !IsStillRunning(*timer, store.heroHealingTimers.Get(timer->heroType));
+        return !IsStillInStore(*timer, store.heroRankTimers.Get(timer->heroType));
+    return !IsStillInStore(*timer, store.heroHealingTimers.Get(timer->heroType));
 }
 
 PollAttempt FirstQuestPollAttempt(QuestType questType) {

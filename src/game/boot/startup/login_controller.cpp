@@ -84,10 +84,10 @@ void LoginController::OnLoginFailed(const Value& data, const std::string& messag
     // If the server has refused the login in `overrideLogin` for good, the next attempt uses the stored login.
     if (isLoginInvalid || RemoteClientUtility::IsRefusedForGood(data))
         AuthStore::overrideLogin = nullptr;
-    RetryLogin(loadingDisplaySetting->retryLogin, reason);
+    RetryLoginAfterCountdown(loadingDisplaySetting->retryLogin, reason);
 }
 
-void LoginController::RetryLogin(const LocalizedString& text, const std::string& message) {
+void LoginController::RetryLoginAfterCountdown(const LocalizedString& text, const std::string& message) {
     StopRoutine(retryCountdownRoutine);
     retryCountdownRoutine = StartRoutine(CountDown(text, message, loginBackoff.Current()));
     StartRoutine(AttemptLogin());
@@ -186,7 +186,7 @@ void LoginController::OnAccountCreated(const Ref<LoginPacket>& packet) {
 // Tries to log in again, because the server may have created the account although the call has failed.
 void LoginController::OnAccountCreationFailed(const Value& data, const std::string& message) {
     accountCreationError = RemoteClientUtility::GetErrorMessage(data, message);
-    RetryLogin(loadingDisplaySetting->createAccountFailure, accountCreationError);
+    RetryLoginAfterCountdown(loadingDisplaySetting->createAccountFailure, accountCreationError);
 }
 
 void LoginController::OnNewUserPlayClicked() {

@@ -48,7 +48,7 @@ private:
     void OnLoginFailed(const Value& data, const std::string& message);
     void OnNuvoIdLoggedIn(const Ref<LoginPacket>& packet);
     void OnNuvoIdLoginFailed(const Value& data, const std::string& message);
-    void RetryLogin(const LocalizedString& text, const std::string& message);
+    void RetryLoginAfterCountdown(const LocalizedString& text, const std::string& message);
 
     void ProcessLoginPacket(const Ref<LoginPacket>& packet);
     bool TryNextStoredLogin();

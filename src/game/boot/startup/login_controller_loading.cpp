@@ -125,7 +125,7 @@ Routine LoginController::CompleteLogin() {
     completionBackoff.MoveNext();
     loginBackoff = completionBackoff;
     // The player sees the same message for all these failures. The log has the real reason.
-    RetryLogin(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
+    RetryLoginAfterCountdown(loadingDisplaySetting->retryLogin, std::string(RemoteClient::UNREADABLE_ANSWER_ERROR));
 }
 
 Routine LoginController::PreloadHome() {

@@ -32,7 +32,8 @@ void RemoveKeysThatAreNoNumbers(Dictionary<std::string, V>& map) {
 } // namespace
 
 ConfigStore::ConfigStore() {
-    // Until the server sends prices, the client has none.
+    // Not every configuration from the server has prices, so the store keeps the latest one that has. At first, there
+    // are no prices.
     latestConfigWithPrices->pricing = New<PricingConfig>();
     // The store's transaction notifies the observers of the configuration at most once a frame.
     storeTrx.Add(gameConfig);

@@ -29,6 +29,7 @@ void ConnectivityStore::UpdateInternetConnectivity(bool connected) {
     if (InternetConnected() == connected)
         return;
     internet.SetVal(connected);
+    // The subscription is the connection over the WebSocket.
     if (!connected)
         subscription.SetVal(false);
     else if (!SubscriptionConnected())

@@ -75,7 +75,8 @@ Routine TechTreeStore::LoadCached(StatusCallback reportStatus) {
     reportStatus(deserializingPatchedData);
     const Ref<TechTreeFieldsTask> reading = cache.Read();
     co_await reading;
-    if (reading->LogFailures("Error deserializing patched tech tree field ")) {
+    const bool hasFailures = reading->LogFailures("Error deserializing patched tech tree field ");
+    if (hasFailures) {
         Logging::LogError("{0}: Error deserializing patched tech tree, deleting it.", Logging::GetLogPrefix(this));
         reportStatus(deserializingPatchedDataError);
         DeletePatchedTechTree(cache.Folder(), Logging::GetLogPrefix(this));
@@ -102,7 +103,8 @@ Routine TechTreeStore::LoadBundled(StatusCallback reportStatus) {
     const Ref<TechTreeFieldsTask> reading =
         TechTreeFieldsTask::Read([parts](const std::string& name) { return parts.At(name)->Content(); });
     co_await reading;
-    if (reading->LogFailures("Error deserializing bundled tech tree field ")) {
+    const bool hasFailures = reading->LogFailures("Error deserializing bundled tech tree field ");
+    if (hasFailures) {
         reportStatus(deserializingLoadedDataError);
         Logging::Log("End deserialize bundled tech tree - error deserializing");
     } else if (ReplaceTablesIfValid(reading->tables)) {

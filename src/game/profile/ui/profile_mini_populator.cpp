@@ -179,6 +179,7 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
         CallNowAndOnChange(&Self::OnGameUserUpdate, UserStore::Instance().observableGameUser);
     CallNowAndOnChange(&Self::OnBlockedUpdate, KeyIn(BlockStore::Instance().blockedUsers, userId));
     CallNowAndOnChange(&Self::OnFollowedUpdate, KeyIn(RelationshipStore::Instance().followed, userId));
+    // Friends are players who follow each other, so their number can change together with `followed`.
     CallNowAndOnChange(&Self::LoadFriendsCount, RelationshipStore::Instance().followed);
     if (fullProfile) {
         PopulateFullProfile();
