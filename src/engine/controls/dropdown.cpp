@@ -128,7 +128,7 @@ void Dropdown::AddBlocker() {
     const Handle<RectTransform> rect = RectTransform::Create("Dropdown Blocker", &GetCanvas()->RootCanvas().Node());
     rect->SetAnchors(AnchorPreset::Stretch);
     blocker = &rect->Node();
-    // The blocker covers the whole screen behind the list, so that a tap outside of the list closes it.
+    // The blocker covers the whole root canvas behind the list, so that a tap outside of the list closes it.
     PlaceInFront(*blocker, /*covered=*/*GetCanvas(), /*orderDifference=*/1);
     blocker->AddComponent<Image>()->SetColor(Color::Clear());
     blocker->AddComponent<Button>()->onClick.Add({this, &Dropdown::Close});

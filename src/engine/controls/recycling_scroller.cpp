@@ -167,7 +167,8 @@ void RecyclingScroller::ReadRows() {
     keys = std::move(newKeys);
     measuredSizes = std::move(stillMeasured);
     viewSizeAtReload = ViewSize();
-    // Only a list that was empty is filled gradually. With `dynamicSizing`, all rows in view must be measured at once.
+    // Only a list that showed no cells is filled gradually. With `dynamicSizing`, all rows in view must be measured at
+    // once.
     const bool wasEmpty = cellsSetAside.empty();
     isSpreadingFirstRows = wasEmpty && !dynamicSizing;
     ResizeContent();
@@ -189,7 +190,8 @@ void RecyclingScroller::SetCellsAside() {
 }
 
 void RecyclingScroller::AssignOldCellsToRows(int first, int last) {
-    // Returns the new index of a row by its key. A row without a key is expected at its old index.
+    // Returns the new index of a row that is still in view. Rows are found by their keys, and a row without a key is
+    // expected at its old index.
     const auto findRow = [&](const OldCell& oldCell) -> std::optional<int> {
         for (int index = first; index <= last; ++index) {
             if (keys[index] == oldCell.key && (oldCell.key || index == oldCell.index))
@@ -232,7 +234,7 @@ void RecyclingScroller::Refresh() {
     for (int round = 0; !isSettled && round < maxRefreshRounds; ++round) {
         const uint32_t revisionAtStart = revision;
         const int first = std::max(FirstVisibleIndex(), 0);
-        // Leaves out a row that only touches the end of the view.
+        // Leaves out a row that reaches into the view by less than one unit.
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
         AssignOldCellsToRows(first, last);
         RecycleOutside(first, last);
@@ -285,7 +287,7 @@ bool RecyclingScroller::TryBind(int index) {
 
 void RecyclingScroller::Bind(int index) {
     const uint32_t revisionAtStart = revision;
-    // `TakeCell` gives this cell to the source.
+    // `TakeCell` gives this cell to the source if the row still has the same template.
     if (const auto entry = oldCellsByNewIndex.extract(index))
         oldCellOfRow = entry.mapped();
     Handle<ScrollerCell> cell;

@@ -53,8 +53,8 @@ public:
     bool horizontal = false;
     bool vertical = true;
 
-    /// Invoked with the normalized position, once in each frame in which the content has moved or `MaxOffset` has
-    /// changed.
+    /// Invoked with the normalized position in the first frame, and then once in each frame in which the content has
+    /// moved or `MaxOffset` has changed.
     SceneEvent<Vector2> onValueChanged{this};
     /// This event is invoked when the player begins to drag the content, and the next one when the player lets go.
     /// Turning the mouse wheel invokes both.

@@ -100,7 +100,8 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
 }
 
 void LayoutRebuilder::Mark(RectTransform& rect) {
-    // Finds the outermost of the layout groups around this rectangle. Its layout includes all the others.
+    // Goes up the tree as long as the parent has a layout group. The layout of the outermost group includes all the
+    // others.
     RectTransform* root = &rect;
     root->layout.Invalidate();
     for (RectTransform* parent = root->ParentRect(); parent && HasGroup(*parent); parent = root->ParentRect()) {

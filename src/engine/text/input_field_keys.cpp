@@ -93,8 +93,8 @@ char32_t InputField::Validate(std::u16string_view units, int position, char32_t 
                      : ValidateCharacter(validation, units, position, character);
 }
 
-/// Returns the part of `offered` that can be inserted at `position` into `textAround`. The validation may also change
-/// characters, for example to capital letters.
+/// Returns what can be inserted at `position` into `textAround`: the characters of `offered` that the validation
+/// accepts, as far as the length limit allows. The validation may replace characters, for example by capital letters.
 std::u16string InputField::AcceptedPart(std::string_view offered, std::u16string textAround, int position) {
     // `Markup::maxLength` is the limit for all texts.
     const size_t limit = characterLimit > 0 ? std::min(characterLimit, Markup::maxLength) : Markup::maxLength;

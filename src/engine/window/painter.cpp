@@ -30,8 +30,8 @@ void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, Triangles trian
                           static_cast<int>(triangles.size()), nullptr, 0, 0);
 }
 
-/// Whether the first two triangles form a rectangle that has a single colour and isn't rotated or mirrored. Its corners
-/// may be slightly off, because of the camera's rounding. The y axis points down.
+/// Whether the first two triangles form a rectangle that has a single colour, and neither it nor its texture is rotated
+/// or mirrored. Its corners may be slightly off, because of the camera's rounding. The y axis points down.
 bool BeginsWithUprightQuad(Triangles v) {
     const auto isUpright = [&](Vector2 DrawVertex::* member, float tolerance) {
         const Vector2 bottomLeft = v[0].*member;

@@ -14,8 +14,8 @@ namespace {
 /// the neighbouring picture would be visible there.
 constexpr Vector2Int margin{1, 1};
 /// A copy of a texture that is rasterised on demand counts as large if one of its sides is longer than this, in pixels.
-/// Large copies are placed on the last pages, which are textures that many copies share. All others are placed on the
-/// first pages. So icons and glyphs are together, and one draw call can draw many of them.
+/// Copies share large textures, which are called pages. If there is room, large copies are placed on the last pages,
+/// and all others on the first ones. So icons and glyphs are together, and one draw call can draw many of them.
 constexpr int largeSide = 256;
 /// The largest side length, in pixels, of the first copy that `FindAvailable` makes of a texture that is rasterised on
 /// demand. A small copy is ready sooner.
@@ -108,7 +108,7 @@ const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& stat
 
 const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& state) {
     const Key key(state);
-    // If a texture isn't rasterised on demand, its pixels exist already, so they can be copied at once.
+    // Only a texture that is rasterised on demand, and has no copy at this scale, needs a worker thread.
     if (!state.texture->IsRasterisedOnDemand() || copies.contains(key))
         return &FindOrAdd(state);
 
