@@ -102,7 +102,7 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
 std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
                                           const std::string& curveId) {
     // If the values depend on two tracks, `curveId` is that of a 2D curve. The second track selects a row of this
-    // curve, which names and scales a 1D curve for the first track.
+    // curve. The row names a 1D curve for the first track, and says how to change its values.
     const bool is2dCurve = cluster.secondTrack.has_value();
     const Ref<EquipmentAttribute2DCurve> curve2dRow = is2dCurve ? Find2DCurveRow(piece, cluster, curveId) : nullptr;
     if (is2dCurve && !curve2dRow)
@@ -153,7 +153,6 @@ AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(c
     for (const auto& [affectsWholePlayer, values] :
          GetEquipmentAttributes(piece, /*sumSoFar=*/{}, randomAttributesOfGift)) {
         for (const auto& [name, value] : values) {
-            // Players only see what the furniture adds.
             if (value > 0)
                 sumSoFar[name] += static_cast<float>(value);
         }

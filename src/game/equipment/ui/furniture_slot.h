@@ -18,7 +18,7 @@ struct FurnitureSlot {
     Ref<UserEquipmentInstance> Piece() const;
     std::string Name() const;
 
-    /// Moves the home's camera to the slot, and dismisses open dialogs, but not `popupToKeep`.
+    /// Moves the home's camera to the slot, and dismisses views that are in the way, but not `popupToKeep`.
     void MoveCameraToSlot(ViewHash popupToKeep) const;
     /// Moves the home's camera back from the slot to the whole room.
     void MoveCameraBack() const;

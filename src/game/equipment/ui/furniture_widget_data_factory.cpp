@@ -325,7 +325,7 @@ DictionaryRef FurnitureWidgetDataFactory::GetNavigationLinkParams(std::optional<
         params["entity_id"] = *entityId;
     if (slotId)
         params["slot_id"] = *slotId;
-    // A link that lacks a parameter fits every target, so an empty slot needs these two as empty texts.
+    // A link that lacks a parameter fits all its values, so an empty slot needs these two as empty texts.
     params["equipment_id"] = piece ? ToText(piece->equipmentId) : "";
     params["level"] = piece ? ToText(piece->aProgression) : "";
     if (track)

@@ -32,8 +32,8 @@ Ref<UserEnergy> FindOwnedEnergy(int energyType) {
     return ResourceStore::Instance().userEnergy.Get(energyType);
 }
 
-/// Calls `callback` every second, because energy refills without a change in the store. Returns the callback that ends
-/// this observation.
+/// Calls `callback` every second if the player has this energy, because it refills without a change in the store.
+/// Returns the callback that ends this observation.
 Callback<> ObserveRegeneration(int energyType, const AmountObserver& callback) {
     const auto reportAmounts = [=] {
         if (const Ref<UserEnergy> ownedEnergy = FindOwnedEnergy(energyType))

@@ -13,8 +13,8 @@ namespace {
 
 using Amounts = std::vector<std::pair<int, int64_t>>;
 
-/// Returns the amounts of everything with which the player can pay, in whole numbers, to compare them with earlier
-/// ones. The version of the tables is included, because new tables may change what the items are worth.
+/// Returns the amounts of the player's items, resources, energy and points, in whole numbers, to compare them with
+/// earlier ones. The version of the tables is included, because new tables may change what the items are worth.
 Amounts ReadAmounts() {
     const ResourceStore& store = ResourceStore::Instance();
     // The version and the points have no id.

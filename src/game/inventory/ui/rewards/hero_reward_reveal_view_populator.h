@@ -55,7 +55,7 @@ private:
     Routine ShowHero();
     void ShowCloseUp();
     void ZoomOutToDetails();
-    /// Ends the animation at once. Shows the hero if the player gets a new one, and otherwise the shards.
+    /// Shows the end of the animation: the hero if the player gets a new one, and otherwise the shards.
     void ShowFinalState();
     void ShowFinishedHero();
     void ShowFinishedShards();

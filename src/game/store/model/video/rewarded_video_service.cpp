@@ -45,7 +45,7 @@ void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType reward
                                                   RewardedVideoTicketCallback success,
                                                   RemoteFailureCallback<> failure) {
     // Refreshes the list of tickets first, so that a ticket from an earlier attempt can be used. In the server's names,
-    // a ticket is a "watch", and the target is what the video speeds up, such as a timer.
+    // a ticket is a "watch", and the target is what the video is for, such as a timer.
     const auto onTicketsRefreshed = [=](const Value&) {
         if (const Ref<RewardedVideoWatch> ticket = GetUnredeemedTicket(rewardType, targetType, targetKey))
             return success(ticket);
