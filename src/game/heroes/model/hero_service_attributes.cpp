@@ -24,7 +24,8 @@ struct HeroAttributeQueryData {
 };
 
 std::map<HeroAttributeQueryData, AttributeValues> cachedHeroAttributes;
-/// The version of the tables from which `cachedHeroAttributes` was calculated.
+/// The `Version` of the `TechTreeStore` for which `cachedHeroAttributes` was calculated. It also changes when the store
+/// commits without new tables.
 uint32_t cachedTablesVersion = 0;
 const ResetOnRestart resetCache([] { cachedHeroAttributes.clear(); });
 

@@ -94,8 +94,8 @@ void HeroStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void HeroStore::AcknowledgeHeroesForHealBadge() {
-    // Without a free slot, these heroes can't be healed yet. The badge must still show that they need it when a slot is
-    // free again.
+    // Without a free slot, no hero can be healed yet. The badge must still remind the player of the heroes with low
+    // health when a slot is free again.
     if (!HeroService::HasFreeHealingSlot())
         return;
     bool anyNeedsHealing = false;

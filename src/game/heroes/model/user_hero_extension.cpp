@@ -29,7 +29,8 @@ int LowestKeyOrOne(const Dictionary<int, T>& rows) {
 } // namespace
 
 Ref<HeroTier> UserHeroExtension::GetHeroTier(const UserHero& hero) {
-    // A hero whom the player doesn't own yet can have tier 0, which isn't in the tables. The same applies to ranks.
+    // For a hero whom the player doesn't own, tier 0 counts as tier 1, because the tables have no tier 0. `GetHeroRank`
+    // does the same with ranks.
     return HeroService::GetHeroTier(hero.heroType, hero.active ? hero.heroTier : std::max(hero.heroTier, 1));
 }
 

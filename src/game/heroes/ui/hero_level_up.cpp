@@ -137,7 +137,7 @@ void HeroLevelUp::UpgradeOneLevel(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
-    // At the highest level, there is nothing to give. The player is then only told why the hero can't improve.
+    // At the highest level of the tier, the hero needs no items. `LevelHero` then only shows a message.
     Dictionary<int, int64_t> experienceItems;
     if (hero->levelExperienceEnd) {
         const int64_t missingExperience = *hero->levelExperienceEnd - hero->experience;

@@ -10,7 +10,7 @@ struct UserHero;
 class HeroLevelUp {
 public:
     /// Fills `data` with the hero's level, stats and attributes. If `isAtFinalLevel` is true, no next level is shown.
-    /// `shortenNumbers` shortens large numbers.
+    /// `shortenNumbers` decides whether large stats and attributes are shortened.
     static void Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool shortenNumbers);
 
     /// Feeds the hero enough of the least valuable experience item for the next level. Uses no other items, even if the

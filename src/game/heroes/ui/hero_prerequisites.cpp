@@ -38,12 +38,13 @@ ListRef HeroPageParams(int heroType, UserHeroExtension::ProgressionType progress
 }
 
 /// Returns the land id of the room that the condition names, or else of any room for heroes, if possible an empty one.
+/// Null if the player has no room for heroes.
 std::optional<int> LandIdToShow(const BasicPrerequisite& leaf) {
     if (leaf.type == PrerequisiteType::EQUAL)
         return leaf.operand;
     if (const auto emptyLands = CityService::EmptyPostableUserLands(); !emptyLands.empty())
         return emptyLands.front()->landId;
-    // All rooms are taken, so it doesn't matter which one is shown.
+    // No room is empty, so it doesn't matter which one is shown.
     const auto allLands = CityService::PostableUserLands();
     return allLands.empty() ? std::nullopt : std::optional(allLands.back()->landId);
 }
@@ -101,7 +102,8 @@ int64_t HeroRanksPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) co
 }
 
 std::string HeroRanksPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
-    // This is the first skill in the tables with a level for this rank, and not necessarily one of the hero's skills.
+    // This is the first skill in the tables with a level that ends at this rank, and not necessarily one of the hero's
+    // skills.
     const Ref<SkillLevel> level = SkillLevelExtension::GetSkillLevelFromHeroRank(operand);
     const Ref<Skill> skill = level ? SkillLevelExtension::GetSkill(*level) : nullptr;
     return skill ? Format("Lv {0} {1} for {2}", level->level, skill->name, TierName(hero)) : TierName(hero);
@@ -142,7 +144,7 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
     const int heroType = *leaf.prerequisiteId;
-    // The player can hire heroes in the empty room itself.
+    // A hero who can be hired doesn't need the shop. The player can hire them in an empty room, too.
     if (!UserHeroExtension::IsOwned(heroType) && !HeroService::CanHireHeroType(heroType))
         return ShopOrHeroPageParams(heroType);
     const std::optional<int> landId = LandIdToShow(leaf);

@@ -139,7 +139,7 @@ void HeroTierUp::PopulateTimer(int heroType) {
     // Observes the next tick only until the tier-up is completed.
     ticks.Clear();
     if (timer) {
-        // Hides the duration of the tier-up while the timer is shown. Afterwards, `Populate` shows it again.
+        // Hides the duration of the tier-up while the timer is shown.
         data["time_cost_enabled"] = false;
         ticks.Observe(TimerObservations::Ticks, {screen, [this, heroType] { PopulateTimer(heroType); }});
     }

@@ -28,7 +28,7 @@ struct CardFace {
     std::string thumbnail;
     std::string picture;
     int level = 1;
-    /// Not set for a locked hero.
+    /// `PopulateLockedHeroCardData` doesn't set it.
     std::optional<int> tier;
     float health = 1;
     std::optional<int> rarity;
@@ -42,7 +42,7 @@ void PopulateCardFace(const DictionaryRef& data, const CardFace& face) {
     data["roomy_img_address"] = face.picture;
     data["roomy_level_number"] = face.level;
     data["roomy_level"] = face.level;
-    // A locked hero has no tier yet, but the stars already show the first one.
+    // Without a tier, the stars show the first one.
     data["roomy_tier_number"] = face.tier.value_or(0);
     data["roomy_star_tier"] = HeroWidgetDataFactory::PopulateStarLevel(face.tier.value_or(1));
     data["roomy_rarity_frame_img"] = "Roomy_rarity_frame";
@@ -113,7 +113,8 @@ void HeroWidgetDataFactory::PopulateHeroCardData(const DictionaryRef& data, cons
     data["roomy_max_tier_number"] = MaxTierNumber(techTreeHero);
     data["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(hero.heroType)}};
     const bool hasRoom = UserHeroExtension::IsPosted(hero);
-    // `PickFirst` sets only the first condition that is met, so that the card shows one state of each group.
+    // `PickFirst` sets only the first condition that is met to true, so that the card shows at most one state of each
+    // group.
     PickFirst(data,
               {{"is_away", UserHeroExtension::IsAway(hero)}, {"is_home", UserHeroExtension::IsHome(hero) && hasRoom}});
     PickFirst(data, {{"is_healing", UserHeroExtension::IsHealing(hero)},
@@ -139,7 +140,7 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const DictionaryRef& data
 
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     data["shard_address"] = shard ? Value(shard->assetName) : Value();
-    // The player also has a record of a locked hero, if they own some of the hero's shards.
+    // The player can also have a record of a locked hero, for example because they own some of the hero's shards.
     const Ref<UserHero> hero = FindUserHero(heroType);
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     data["can_hire"] = canHire;

@@ -46,7 +46,8 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->contributionType != ContributionType::SKILL)
             continue;
-        // A contribution without a hero or a rank has those of the contribution before it.
+        // A skill without a hero or a rank has those of the skill before it. The first skill has those of the
+        // arguments.
         heroType = contribution->heroType.value_or(heroType);
         if (contribution->heroRank)
             heroRank = contribution->heroRank;

@@ -12,7 +12,7 @@ namespace {
 
 using Buildings = std::vector<Ref<Building>>;
 
-/// The buildings that the player can build. The tables assign some of them to a certain land.
+/// The buildings that the player can build. The tables can assign a building to a certain land.
 struct ConstructableBuildings {
     Dictionary<int, Buildings> assignedByLandId;
     Buildings forAnyLand;
@@ -81,7 +81,8 @@ Ref<T> FirstLevelOf(const Dictionary<int, Ref<T>>& levels) {
     return levels.IsEmpty() ? nullptr : levels.begin()->value;
 }
 
-/// Returns the condition for the first level of the building, such as a certain level of another room.
+/// Returns the condition for the first level of the building, such as a certain level of another room. Null if there is
+/// none.
 Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
     const Ref<BuildingStats> stats = FirstLevelOf(building.stats);
     if (!stats || !stats->levelRequirementId)
@@ -123,7 +124,7 @@ Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
     return buildingsByRequirement.GetValue().Get(requirementId);
 }
 
-/// Returns the condition for the next bedroom that the player can unlock.
+/// Returns the easiest condition for a bedroom that the player doesn't have yet. Null if there is none.
 Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
     // The conditions can be compared, because each of them requires a level of the living room.
     Ref<BasicPrerequisite> lowestCondition;

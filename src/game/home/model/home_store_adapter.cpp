@@ -52,7 +52,7 @@ void HomeStoreOwnerAdapter::StartObservationsForAllRooms() {
     sharedObservations.Observe(PlayerBalances, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
 }
 
-/// Undoes `Register`.
+/// Undoes `Register`. If no room is registered any more, also removes all handlers from the adapter's events.
 void HomeStoreOwnerAdapter::Reset(int roomId) {
     HomeStoreAdapter::Reset(roomId);
     if (std::optional<ObservationSet> observations = roomObservations.Take(roomId))

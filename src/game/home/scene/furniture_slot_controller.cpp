@@ -51,7 +51,7 @@ void FurnitureSlotController::OnCreate() {
     const auto onPieceAdded = [this](Handle<SceneNode> piece) {
         UpdateRenderQueue();
         VignetteController* vignette = VignetteController::TryInstance();
-        // The new piece must stay bright if the rest of the scene is dimmed.
+        // If the room has the focus, the new piece must stay bright while the rest of the scene is dimmed.
         if (vignette && piece)
             vignette->Include(*piece);
     };

@@ -49,8 +49,8 @@ private:
 
     int roomIndex = 0;
     std::optional<int> landId;
-    /// Whether the callbacks of the call for moving in react to the new resident. This is so after the player has
-    /// chosen a hero in the selection dialog. A hero whom the player gets while the dialog is open can move in without
+    /// Whether the callbacks of the call for moving in react to the new resident. This becomes true when the player
+    /// chooses a hero in the selection dialog. A hero whom the player gets while the dialog is open can move in without
     /// being chosen.
     bool callRunsOnMovedIn = false;
 };

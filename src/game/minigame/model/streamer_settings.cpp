@@ -79,7 +79,7 @@ Ref<StreamerSettings::Level> StreamerSettings::LevelFrom(const Value& data) {
     return FromValue<Ref<Level>>(data);
 }
 
-/// Adds the items that a level lacks, and the pictures of all its items.
+/// Adds the default items that a level lacks, and sets the pictures of its items.
 void StreamerSettings::ValidateItems(Items& items) const {
     for (const Ref<Item>& defaultItem : defaultItems) {
         Ref<Item> item = GetItemWithType(items, defaultItem->type);
@@ -96,7 +96,7 @@ Ref<StreamerSettings::Item> StreamerSettings::GetItemWithType(const Items& items
 }
 
 bool StreamerSettings::IsCompleted(int levelIndex) const {
-    // The shipped levels share one counter, and are won in their order.
+    // The shipped levels share one counter of wins. So this assumes that they are won in their order.
     const Ref<UserCounterUnit> wins = GetCounterUnitFromLevel(levelIndex);
     return wins && wins->count > levelIndex;
 }

@@ -45,7 +45,7 @@ void RequirementAPI::SpeedupResearchWithTokens(int researchId, int level, int sp
 void RequirementAPI::SpeedupResearchRewardedVideo(const std::string& videoTicketId, int researchId, int level,
                                                   int64_t expectedCompletionDate, Success success,
                                                   RemoteFailureCallback<> failure, bool retry) {
-    // A ticket can only be used once, so it does no harm if the server receives this call twice.
+    // A ticket can only be used once, so a repeated call can't shorten the timer twice.
     Call("game/item/speedup_research_rewarded_video/",
          {{"ticket_id", videoTicketId},
           {"research_id", researchId},

@@ -34,7 +34,7 @@ bool ActionableRequirementBadgeDataSource::CanObserve() const {
 }
 
 void ActionableRequirementBadgeDataSource::Observe() {
-    // Observes the player's balances, too, because a requirement only counts if the player can pay its costs.
+    // Observes the player's balances, too, because the badge also depends on what the player can pay for.
     Watch(RequirementStore::Instance().userRequirements, PlayerBalances);
     if (requirementType == RequirementType::RESEARCH) {
         Watch(RequirementStore::Instance().researches);

@@ -98,7 +98,7 @@ ChooseLevelToResearch(const std::string& attributeId, int requirementId,
                                              AvailabilityOf(requirement->levels.Get(lastUnreachedLevel->level))};
 }
 
-/// Returns what the player can start soonest. If several are equal, returns the one with the shortest chain of
+/// Returns the result with the best availability. If several are equal, returns the one with the shortest chain of
 /// prerequisites.
 std::optional<RequirementAttributeProcessed> EasiestToStart(const std::vector<RequirementAttributeProcessed>& results) {
     if (results.empty())

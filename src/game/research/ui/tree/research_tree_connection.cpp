@@ -21,7 +21,6 @@ void ResearchTreeConnection::SetupPosition(Vector2 start, Vector2 end) {
     animationDirection = lineVector.Normalized();
 }
 
-/// Returns whether this was the first call for this piece of the line.
 bool ResearchTreeConnection::Fill(const Callback<>& onFilled, bool skipAnimation) {
     const bool isFirstCall = !std::exchange(activated, true);
     if (isFirstCall) {

@@ -30,7 +30,7 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
         rule->ForEachLeaf(
             // `Ref` needs a pointer that isn't const. The prerequisites are never changed.
             [&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
-    // The line to the first condition is created last, and so it is drawn above the others.
+    // The line to the first condition is created last, so that it is drawn above the other lines of this requirement.
     std::ranges::reverse(conditions);
     return conditions;
 }
@@ -84,7 +84,8 @@ private:
         FillNextPiece();
     }
 
-    /// Fills the next piece of the line, and runs again when this piece is full.
+    /// Fills the next piece of the line, and runs again when this piece is full. After the last piece, removes this
+    /// listener.
     void FillNextPiece() {
         const bool isLineFull = unfilledPieces.empty();
         if (isLineFull)
