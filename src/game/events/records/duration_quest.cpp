@@ -47,7 +47,6 @@ void DurationQuestPacket::Describe(Fields<DurationQuestPacket>& fields) {
 
 Ref<DurationQuestPacket> DurationQuestPacketExtension::SafeUpdate(const Ref<DurationQuestPacket>& stored,
                                                                   const Ref<DurationQuestPacket>& incoming) {
-    // Merges the two packets, unless the stored one is newer.
     if (!incoming || !incoming->lastUpdated || stored->lastUpdated > incoming->lastUpdated)
         return stored;
     const Ref<DurationQuestPacket> merged = New<DurationQuestPacket>(*incoming);

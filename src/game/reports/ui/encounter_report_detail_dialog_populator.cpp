@@ -197,7 +197,7 @@ void EncounterReportDetailDialogPopulator::StartRuntimePopulating() {
     PopulateStolenRewardInfo(loots);
     PopulateDestroyedRewardInfo(loots);
     PopulateSides(summary);
-    FetchInterior(/*onFetched=*/{}); // Adds the picture of the building, and then updates the view.
+    FetchInterior(/*onFetched=*/{}); // Adds the picture of the building, if there is one, and then updates the view.
 }
 
 void EncounterReportDetailDialogPopulator::MarkEncounterReportViewed() {
@@ -376,7 +376,7 @@ EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, co
     HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
     // Without turns there was no fight, so nobody was knocked out in it.
     const bool isKnockedOut = !report->encounterTurns.empty() && hero && display.encounterHeroCurrentHealth < 1;
-    // The report may lack a player who had no hero at home. It never lacks a rival.
+    // If the report has no participant on this side, the view shows the side of a player without a hero.
     const DictionaryRef data{
         {"razeze_cube", card},
         {"no_home_razeze", !hero},

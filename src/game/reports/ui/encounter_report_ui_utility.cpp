@@ -35,7 +35,7 @@ int BonusIn(int rating, const Ref<EncounterTurnContribution>& bonus) {
         return 0;
     if (bonus->mathType != EncounterTurnContribution::MathType::MULTIPLICATION)
         return FloorToInt(bonus->value);
-    // The server rounds a bonus down, so the rating without the bonus is rounded up.
+    // The server rounds the bonus of a critical hit down, so the rating without this bonus is rounded up.
     return WrappingSubtract(rating, CeilToInt(static_cast<float>(rating) / (1 + bonus->value)));
 }
 

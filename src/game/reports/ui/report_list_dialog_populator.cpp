@@ -258,7 +258,7 @@ DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const Resource
 DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumping& dumping) const {
     const Ref<RewardDump> fund =
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
-    // Without the name of the fund, the report looks as if it were still loading.
+    // Without the name of the fund, the report is shown as one that hasn't been loaded.
     if (!fund)
         return GetLoadingReportWidgetData(/*hasRecordOfVisit=*/true);
     const DictionaryRef cell = CellOfVisit(LocalizedString(ReportUI::DEFAULT_DUMPING_ACTIVITY),
@@ -300,7 +300,7 @@ void ReportListDialogPopulator::OnCellSelected(const ListRef& args) {
     // The list passes the index of the tapped cell as the last argument.
     const size_t index = args.Get(args.Count() - 1).AsOr<size_t>(notices.size());
     const Ref<Object> report = index < notices.size() ? GetReportForNotice(*notices[index]) : nullptr;
-    // If the report is missing, a tap requests it again.
+    // If the report is missing, a tap requests all missing reports again, unless they are already being requested.
     if (!report && callsUnderWay == 0) {
         FetchMissingReports();
         OnReportsUpdate(); // Shows that the reports are loading.

@@ -27,7 +27,7 @@ std::optional<int> ParseMultiplier(std::string_view text) {
     return TryParse<int>(number);
 }
 
-/// The type of an avatar if the server hasn't sent another one.
+/// The type of a player's avatar if the server hasn't sent one.
 constexpr int defaultAvatarType = 1;
 
 template <class LeaderboardEntry>

@@ -23,7 +23,7 @@ void LeaderboardService::GetCachedGroupStatusLeaderboard(bool global, Leaderboar
     const CachedLeaderboard cached = cachedGroupStatusLeaderboards[global];
     const double age = TimeSyncStore::CurrentClientTimestamp() - cached.lastUpdated;
     const bool isCachedPacketRecent = cached.packet && age <= GROUP_LEADERBOARD_CACHE_SECONDS;
-    // Shows the last answer until the new one arrives. `success` then runs twice.
+    // Passes on the last answer, so that the caller can show it until the new one arrives.
     if (success && !ignoreCache && isCachedPacketRecent)
         success(cached.packet);
 

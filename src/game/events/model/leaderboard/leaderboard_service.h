@@ -9,8 +9,7 @@ public:
     static constexpr int GROUP_LEADERBOARD_CACHE_SECONDS = 60;
 
     /// Requests the leaderboard that ranks crews by status. If the last answer is at most a minute old and
-    /// `ignoreCache` isn't set, `success` is called twice: first immediately with that answer, and then with the new
-    /// one.
+    /// `ignoreCache` isn't set, `success` also receives this answer immediately, before the new one.
     static void GetCachedGroupStatusLeaderboard(bool global, LeaderboardAPI::Success success,
                                                 RemoteFailureCallback<> failure, bool ignoreCache, bool retry);
 };

@@ -92,7 +92,7 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const ListRef milestones;
     for (const int day : milestoneDays) {
         const DictionaryRef data = DayData(day);
-        // The reward of the next check-in has its own state, "can_collect".
+        // Leaves out the day of the next check-in. "can_collect" says whether its reward can be collected.
         data["to_be_collected"] = day > nextCheckInDay;
         data["is_final_milestone_reward"] = day == rewards.Count();
         milestones.Add(data);

@@ -137,7 +137,7 @@ void CompetitionDetailPopulator::RuntimeInitialize() {
 
 void CompetitionDetailPopulator::DesignerInitialize() {
     TabMetricsViewPopulator::DesignerInitialize();
-    // In previews, the buttons only open views.
+    // In previews, most buttons only open views.
     const auto presentViewOn = [this](const char* callback, const ViewLayerPair& view, const ListRef& args = {}) {
         // `view` refers to a field of this object, so the callback can keep the reference.
         AddCallback(callback, [&view, args] { ViewManager::Instance().PresentView(view, args); });
@@ -197,7 +197,7 @@ void CompetitionDetailPopulator::FillVisibility() {
     leaderboardContents["is_own_participant_visible"] = !areGroupsCompeting;
     leaderboardContents["is_own_group_participant_visible"] = areGroupsCompeting;
     widgetData["is_leaderboard_tabs_visible"] = areGroupsCompeting;
-    // The footer has the buttons for the leaderboard, for submitting a score and for unlocking the rewards.
+    // The footer has buttons, for example to submit a score.
     widgetData["is_footer_visible"] = areGroupsCompeting || CompetitionExtension::HasLeaderboards(competition) ||
                                       (properties && CompetitionPropertiesExtension::CanSubmitScore(*properties)) ||
                                       UserCompetitionExtension::CanUnlock(*userCompetition);
@@ -219,7 +219,7 @@ void CompetitionDetailPopulator::OnViewLeaderboardClicked() {
 
 void CompetitionDetailPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        // Without a leaderboard, the list stays empty, and the view says so.
+        // If the answer has no leaderboard, the list stays as it is.
         if (answer->response)
             OnLeaderboardLoaded(*answer->response);
     };

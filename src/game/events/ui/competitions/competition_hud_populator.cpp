@@ -133,7 +133,7 @@ void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
     std::erase_if(collectableUserCompetitions,
                   [](const auto& userCompetition) { return !UserCompetitionExtension::CanCollect(*userCompetition); });
 
-    // These are only the competitions with rewards to collect or, if there are none, all.
+    // These are only the competitions with rewards to collect or, if there are none, `allUserCompetitions`.
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     // Keeps showing the same competition if it is still in the list.
     const auto stillShown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);

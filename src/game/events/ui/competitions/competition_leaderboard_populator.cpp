@@ -71,7 +71,7 @@ void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
 
 void CompetitionLeaderboardPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        // Without a leaderboard, the list stays empty, and the view says so.
+        // If the answer has no leaderboard, the list stays as it is.
         if (!answer->response)
             return;
         contentCells.Clear();

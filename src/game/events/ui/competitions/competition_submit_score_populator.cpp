@@ -69,8 +69,8 @@ void CompetitionSubmitScorePopulator::RefreshScore() {
     for (const std::string& group : competition->properties->snapshotAttributeGroups)
         attributeGroupValues.Set(group, FloorToInt(AttributeService::Query(group)));
     const int64_t score = ScoreFromAttributeGroups();
-    // The score can be negative, because some attribute groups may cost points. The player can't submit it then, so the
-    // view doesn't show it.
+    // The score can be negative, because some attribute groups may cost points. Then the view doesn't show the score,
+    // and the player can't submit it.
     widgetData["has_score"] = score >= 0;
     widgetData["score_text"] = LocalizationUtility::FormatDecimal(score, /*shortenFromThisNumber=*/NameOfNumber::NONE);
 }

@@ -128,8 +128,8 @@ void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, doub
                                                 : rewardData.highestCompletedFixedLevelGroupData;
     const std::optional<NextTierProgress> next = ProgressToNextTier(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
-    // Views can't show the next two numbers as "2 of 3", because the achieved tier is counted from the first group on,
-    // and the total is that of this group.
+    // Views shouldn't show the next two numbers as "2 of 3". The first is the level of the last tier that the player
+    // has reached, in any group. The second is the number of tiers in this group.
     data["achieved_reward_tier"] =
         rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;
@@ -144,7 +144,7 @@ void FillCollectButton(const DictionaryRef& data, const Ref<CompetitionInstance>
                        const Ref<UserCompetition>& userCompetition) {
     const std::vector<int> levels = userCompetition ? userCompetition->uncollectedLevels : std::vector<int>();
     const bool isSingle = levels.size() == 1;
-    // Without a level among the arguments, the button collects the rewards of all levels.
+    // Without a level among the arguments, the button collects all rewards that the player has earned.
     ListRef arguments{instance};
     if (isSingle)
         arguments.Add(levels[0]);
@@ -236,7 +236,7 @@ void CollectRewards(const ListRef& arguments) {
         throw InvalidOperationError("User is not participating in this competition");
     if (callsToCollect.Contains(instance->instanceId))
         return;
-    // Ignores further taps until the server has answered: `endCallThen` wraps a callback, so that the call is marked as
+    // Ignores further taps until the call has ended: `endCallThen` wraps a callback, so that the call is marked as
     // ended before it runs.
     const auto endCallThen = callsToCollect.Begin(instance->instanceId);
     const auto reveal = [button](const Ref<RewardCollectingPacket>& answer) {
@@ -299,7 +299,7 @@ void CompetitionWidgetDataFactory::PopulateUserCompetition(const DictionaryRef& 
     data["enable_leaderboard"] = CompetitionExtension::HasLeaderboards(competition);
     data["enable_value_your_rank"] = rank.has_value();
     data["your_rank"] = rank ? ToText(*rank) : "";
-    // The rewards are locked until the player buys the product that unlocks them.
+    // In some competitions, the rewards are locked until the player has bought the product that unlocks them.
     data["is_event_locked"] = userCompetition && UserCompetitionExtension::CanUnlock(*userCompetition);
     data["total_points"] = Format(manyPoints, FormatUnshortened(score));
     data["total_points_number"] = score;

@@ -57,7 +57,7 @@ void CrisisQuestHudPopulator::StartRuntimePopulating() {
     Utils::ObserveStoryQuestData(observations, {this, &Self::OnStoryQuestDataUpdate});
     observations.Observe(UnfoldingStore::Instance().userUnfoldings, {this, &Self::PopulateHUDVisibility});
     OnStoryQuestDataUpdate();
-    // The HUD was hidden before the quest's view could open, so this tries again.
+    // If the HUD was hidden before the quest's view could open, this tries again.
     if (isWaitingToShowQuest)
         ShowStoryQuest();
 }

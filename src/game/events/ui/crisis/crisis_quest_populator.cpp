@@ -102,8 +102,8 @@ void CrisisQuestPopulator::OnCollect() {
 }
 
 void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
-    // Only a stage is completed. Shows the next one only if it is a conversation. The player can open the next tasks
-    // from the HUD.
+    // The quest may have another stage. Shows it immediately, unless it has tasks. The player can open tasks from the
+    // HUD.
     const auto closeAndContinue = [this] {
         const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;

@@ -115,7 +115,7 @@ void DurationQuestListChildPopulator::OnStartClicked(const Ref<UserDurationQuest
         return;
     if (DurationQuestStoreUtils::GetRemainingSlots(quest->questType) < 1)
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic, noSlotMessage);
-    // Ignores further taps until the server has answered: `endCallThen` wraps a callback, so that the call is marked as
+    // Ignores further taps until the call has ended: `endCallThen` wraps a callback, so that the call is marked as
     // ended before it runs.
     const auto endCallThen = errandCalls.Begin(quest->id);
     const auto endCall = endCallThen([](const Value&) {});

@@ -70,7 +70,7 @@ void GauntletQuestModel::RemoveDaysWithoutFirstTrialsGroup() {
     });
 }
 
-/// Returns the hero whose shards the player gets for the biggest milestone, or -1 if it brings no shards.
+/// Returns the hero whose shards the player gets for the biggest milestone, or -1 if there are no such shards.
 int GauntletQuestModel::FindMilestoneHero() const {
     const std::vector<Ref<StoryQuestStageModel>> milestones = barQuest->Tasks().Values();
     // For a milestone, `RequiredTasks` is the number of points.

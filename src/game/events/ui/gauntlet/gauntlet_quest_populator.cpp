@@ -105,7 +105,7 @@ void GauntletQuestPopulator::OnOpenStats() {
 }
 
 void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
-    // If the task isn't done yet, the player only sees the rewards, and doesn't receive them.
+    // If the task can't be completed now, the player only sees the rewards, and doesn't receive them.
     if (!task->CanComplete()) {
         RewardService::RevealRewards(RewardsOf(*task), RewardRevealType::REWARD_SUMMARY);
         return;

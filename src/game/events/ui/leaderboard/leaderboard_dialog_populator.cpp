@@ -78,7 +78,7 @@ void LeaderboardDialogPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void LeaderboardDialogPopulator::LoadLeaderboardOnTabSelection(int tab) {
-    OnTabChanged(tab); // Logs which tab the player sees.
+    OnTabChanged(tab); // Logs the change of the tab.
     const auto& infoView = leaderboardSettings.at(tab).infoView;
     widgetData["info_params"] = infoView ? Value(ViewLayerPairExtension::ToViewParams(*infoView)) : Value();
     if (leaderboardStates[tab].listStatus.IsMissing())
@@ -149,7 +149,7 @@ void LeaderboardDialogPopulator::OnGroupLeaderboardSuccess(const LeaderboardPack
     else if (isInGroup)
         contents["leaderboard_user_info"] = PopulateLeaderboardGroup(membership->groupId, membership->groupName,
                                                                      membership->groupTag, /*entry=*/nullptr, icon);
-    // The floater is the entry of the player's own crew, which is always visible below the list.
+    // The floater is the entry of the player's own crew, below the list. Players without a crew don't see it.
     contents["is_floater_visible"] = isInGroup;
 }
 
@@ -203,7 +203,7 @@ void LeaderboardDialogPopulator::OnLeaderboardCellClicked(LeaderboardType type, 
     const auto groupId = clickedUserOrGroupId.TryAs<int>();
     if (!groupId)
         return;
-    // The store also has the data of a crew that the player has asked to join.
+    // The store may also have the data of a crew that the player has asked to join.
     const bool isOwn = GroupService::IsMyGroup(*groupId, /*includePending=*/true);
     ViewPresentorUtility::DismissAndPresent(
         groupInfoView, isOwn ? GroupInfoPopulator::BuildArgs(*groupId, GroupStore::Instance().group.Val())
