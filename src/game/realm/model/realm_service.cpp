@@ -147,7 +147,7 @@ HashSet<RealmKey> RealmService::GetOurSiteKeys() {
 }
 
 bool RealmService::ShouldPollRealm() {
-    // While the camera still moves far, the segments that it passes need not be polled.
+    // While the camera will still glide far, the segments that it passes need not be polled.
     return !IRealmScene::IsShowingRealm() ||
            IRealmScene::current->IsCameraFollowingOrStoppingWithin(2 * RealmUtility::TILE_SIZE);
 }

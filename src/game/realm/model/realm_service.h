@@ -114,14 +114,13 @@ public:
     /// Returns the marches that lead the rallies of the player and their crewmates.
     static Marches GetClanRallyMarches();
     static Ref<March> GetClanRallyLeaderMarch(const Ref<March>& rallyMember);
-    /// Returns the marches that have joined a rally of the player's crew. For an enemy's rally, returns the crew's
-    /// marches that defend its target. The keys are the ids of the marches' owners. With `includeInitiator`, the result
-    /// also contains the leader's march, unless the leader is an enemy. The result is empty once the leader is
-    /// returning.
+    /// Returns the marches that have joined a rally of the player's crew. For an enemy's rally, returns the marches
+    /// that defend its target. The keys are the ids of the marches' owners. With `includeInitiator`, the result also
+    /// contains the leader's march, unless the leader is an enemy. The result is empty once the leader is returning.
     static Dictionary<int, Ref<March>> GetOurJoinedMarchesByUserId(const Ref<March>& rallyInitiatorMarch,
                                                                    bool includeInitiator);
 
-    /// Whether to poll the segments of the city now. False while the realm's camera will still move far, because the
+    /// Whether to poll the segments of the city now. False while the realm's camera will still glide far, because the
     /// segments that it passes need not be polled.
     static bool ShouldPollRealm();
     /// Returns the ids of the map segments that the client polls and subscribes to. This and the next function return
@@ -148,8 +147,8 @@ public:
     /// march.
     static void CenterAndOpenMenu(RealmSceneController& scene, RealmCameraController& camera, int x, int y, int z,
                                   const Ref<RealmObject>& target);
-    /// Moves the camera to the tile, which opens the view about this tile, such as the menu of its site. If the store
-    /// has no site for the tile, this fetches the tile from the server first.
+    /// Moves the camera to the tile. If the tile has a plot, this opens the view about it, such as the menu of its
+    /// site. If the store has no site for the tile, this fetches the tile from the server first.
     static void OpenMenuForRealmLocation(int x, int y);
     /// Opens the menu of the site on floor `z`. If the tile has several sites, the player enters the building for this.
     /// If there is no site on this floor, the camera only moves to the tile.

@@ -268,7 +268,7 @@ Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) 
     // A member's march that is also marked as a rally's leader counts as the leader.
     if (rallyMember->IsRallyInitiator())
         return rallyMember;
-    // The member first walks to the leader, and the final destination is the rally's target.
+    // A member usually walks to the leader first. The final destination is the rally's target.
     const std::optional<RealmKey> target = rallyMember->FinalDestinationSiteKey();
     const std::optional<int64_t> activityId = rallyMember->TargetActivityId();
     if (!target || !activityId)
@@ -289,13 +289,13 @@ Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<
     if (isOurs && includeInitiator && leader.HasOwner())
         joined.Set(*leader.ownerUserId, rallyInitiatorMarch);
 
-    // Once the crew's own rally has captured a wonder, it is reinforced there, like a site that an enemy attacks.
+    // Once the crew's own rally has reached a wonder, it is reinforced there, like a site that an enemy attacks.
     const bool holdsWonder = leader.TargetsWonder() && leader.IsStationing();
     const Ref<Site> site = leader.DestinationSite();
     Marches marches;
     if (isOurs && !holdsWonder)
         marches = MarchesInRally(leader);
-    else if (site) // Marches that are still on the way to a rally come too late, because it has set out.
+    else if (site) // Marches that are still on the way to a rally can't help at this site.
         marches = ExceptOnWayToRally(ReinforcementsFor(site->objectId, site));
     for (const Ref<March>& march : marches) {
         if (march->HasOwner())

@@ -94,7 +94,7 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnUserCityUpdate(gameState.userCity);
 
     // A game state contains all objects that concern the player or the crew, so it replaces the old ones of these.
-    // While the player is looking at the city, the others stay until a packet for the segment in view replaces them.
+    // While the player is looking at a tile, the others stay until a packet for the segment in view replaces them.
     const std::optional<RealmCoordinate> tileInView = TileInView();
     if (gameState.worldState)
         ApplyWorldState(*gameState.worldState, tileInView ? ClearObjectParam::OnlyOurs : ClearObjectParam::All);

@@ -83,9 +83,9 @@ public:
     std::vector<Ref<WorldTag>> worldTags;
 
 private:
-    /// Which stored objects are removed when a packet arrives that doesn't contain them. "Our" objects are those that
-    /// concern the player or the crew. `realm_store_clearing.cpp` selects them. The player's home and fixed wonders are
-    /// never removed.
+    /// Which stored objects are removed when a packet arrives that doesn't contain them. "Our" objects are mostly those
+    /// that concern the player or the crew. `realm_store_clearing.cpp` selects them, and keeps the player's home and
+    /// fixed wonders in any case.
     enum class ClearObjectParam { None, OnlyOurs, AllButOurs, All };
 
     template <class T>
@@ -134,9 +134,9 @@ private:
     Dictionary<int, Ref<World>> worlds;
     int currentWorldId = 0;
     DeletionCache realmObjectDeletionCache;
-    /// The segment that the player was looking at when a game state arrived. The store keeps its old objects until a
-    /// packet for this segment arrives. This packet then replaces them, except those that concern the player or the
-    /// crew. -1 if the store doesn't wait for such a packet.
+    /// The segment that the player was looking at when a game state arrived. Until a packet for this segment arrives,
+    /// the store keeps the old objects that don't concern the player or the crew. This packet then replaces them. -1 if
+    /// the store doesn't wait for such a packet.
     int awaitedSegmentId = -1;
     bool paused = false;
 };

@@ -7,8 +7,8 @@
 namespace Pellory {
 namespace {
 
-// The next functions find "our" objects, which are those that concern the player or the crew. All captures of wonders
-// belong to them.
+// The next functions find "our" objects, which concern the player or the crew. All captures of wonders count as ours,
+// too.
 
 /// Returns the sites of the player and the crew, and the targets of the crew's rallies.
 HashSet<RealmKey> FindOurSites() {
@@ -25,7 +25,7 @@ HashSet<RealmKey> FindOurSites() {
 void AddOurMarchesInRally(const March& rally, HashSet<RealmKey>& keys) {
     const bool isOurs = rally.OwnedByMeOrMyClanMember();
     const bool holdsWonder = rally.RallyActivityType() == ActivityType::WONDER_CAPTURING && rally.IsStationing();
-    // A rally gathers at its leader's home. Once it has captured a wonder, others join it there.
+    // A rally gathers at its leader's home. Once it has reached a wonder, others join it there.
     const std::optional<RealmKey> site = isOurs && !holdsWonder ? rally.SourceSiteKey() : rally.DestinationSiteKey();
     if (!site)
         return;
@@ -36,8 +36,9 @@ void AddOurMarchesInRally(const March& rally, HashSet<RealmKey>& keys) {
     }
 }
 
-/// Returns the player's marches, all marches to the player's home, the marches in rallies by the crew or against a
-/// crewmate's home, and the attacks of rivals on crewmates' homes.
+/// Returns the player's marches, all marches to the player's home, the crew's rallies with the marches that have joined
+/// them, the leaders of rallies against a crewmate's home, the defenders against these, and the attacks of rivals on
+/// crewmates' homes.
 HashSet<RealmKey> FindOurMarches() {
     const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userMarches.Keys());
@@ -64,8 +65,7 @@ bool IsPveAttackOnUs(const Activity& activity) {
            ActivityExtension::TargetingMeOrMyClanMember(activity);
 }
 
-/// Returns the activities that concern the player or the crew. Each capture of a wonder is among them, whichever crew
-/// captures it.
+/// Returns the player's activities, the crew's rallies, the attacks of rivals on the crew, and all captures of wonders.
 HashSet<RealmKey> FindOurActivities() {
     const RealmStore& store = RealmStore::Instance();
     HashSet<RealmKey> keys(store.userActivities.Keys());
@@ -123,7 +123,7 @@ void RealmStore::ClearSites(const Entries<Site>& packetEntries, ClearObjectParam
     // Depending on `mode`, these are our sites, the others, all or none. The sites in the packet aren't cleared.
     for (const RealmKey key : KeysToClear(sites, packetEntries, mode, FindOurSites)) {
         const Ref<Site> wonder = wonderSites.Get(key);
-        // Fixed wonders always stay in the city. Only those of the type WONDER_DYNAMIC come and go.
+        // Fixed wonders stay. Only those of the type WONDER_DYNAMIC can be removed here.
         const bool isFixedWonder = wonder && SiteTypeExtensions::IsFixedWonderSite(wonder->GetSiteType());
         const bool isMyCity = key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId());
         if (!isFixedWonder && !isMyCity)

@@ -162,7 +162,7 @@ void RealmStore::PutOnTile(const Ref<Site>& site) {
     Ref<MultiSite> multiSite = sitesByCoordinateMap.Get(tile);
     if (!multiSite) {
         multiSite = New<MultiSite>(tile);
-        // `sitesByCoordinate` is a tree with all tiles that have sites. It finds those in an area.
+        // `sitesByCoordinate` is a tree that finds the tiles with sites in an area.
         InsertIfInWorld(sitesByCoordinate, tile);
     }
     multiSite->sitesByZCoordinate.Put(site->z, site);
@@ -215,8 +215,8 @@ void RealmStore::AddActivity(const Ref<Activity>& activity) {
     const Ref<Activity> old = activities.Get(activity->Key());
     if (!IsAtLeastAsNew(*activity, old) || realmObjectDeletionCache.IsDeletedObject(*activity))
         return;
-    // Notes the progress at this moment. When the activity should begin or end, the client polls it until the progress
-    // in the store has changed.
+    // Notes the progress at this moment. When the activity should begin or end, the client polls it until the store has
+    // another progress for it, or no longer has the activity.
     if (activity->IsScheduled())
         activity->activityProgress = ActivityProgression::SCHEDULED;
     else if (activity->IsOngoing())

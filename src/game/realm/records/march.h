@@ -58,7 +58,7 @@ struct March : RealmObject {
     std::optional<int64_t> TargetUserId() const { return DescriptionNumber<int>(7); }
     std::optional<Intent> GetIntent() const { return DescriptionNumber<Intent>(8); }
     std::optional<int64_t> TargetMarchId() const { return DescriptionNumber<int64_t>(9); }
-    /// Returns the tag of the target's crew and the target's name.
+    /// Returns the target's name with the tag of its crew. Only useful if the target is a home.
     std::string DisplayTargetName() const;
 
     bool IsUserMarch() const;

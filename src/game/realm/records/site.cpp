@@ -14,7 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// Returns the site's definition from `table`. The `level` of a site is the key of its definition.
+/// Returns the site's definition from `table`, or null if the site has another type. The `level` of a site is the key
+/// of its definition.
 template <class T>
 Ref<T> DefinitionOf(const Site& site, SiteType type, const TechTreeDictionary<int, Ref<T>>& table) {
     return site.GetSiteType() == type && site.level ? table[*site.level] : nullptr;

@@ -56,7 +56,7 @@ void RealmCameraController::OnCreate() {
 
     const RealmStore* store = RealmStore::TryInstance();
     const Ref<Site> city = store ? store->UserCitySite() : nullptr;
-    // Begins with the player's home in the middle of the screen.
+    // Begins with the player's home in the middle of the screen, if the store has it.
     SetPanPosition(city ? LookAtCoordinate({city->x, city->y}, normalizedScreenCenter)
                         : LookAtPosition(Ground().Position(), normalizedScreenCenter));
     // Calculates the render range now, because the object managers read it before the first frame.
@@ -227,7 +227,8 @@ void RealmCameraController::Glide() {
         panDelta.z = 0;
     if (IsAtRest(panDelta)) {
         panDelta = {};
-        // The object managers wait for the end of the glide to show what has come into view.
+        // While the camera glides fast, some object managers don't show what comes into view. This makes them show it
+        // now.
         forceNotifyPositionChange = true;
     }
 }
@@ -286,12 +287,12 @@ void RealmCameraController::UpdateFrustum() {
 }
 
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
-    // The player can drag the camera away from a target, even while it is still moving there. Other animations can't be
-    // interrupted.
+    // The player can drag the camera away from a target, even while it is still moving there. A drag doesn't interrupt
+    // other animations.
     if (IsAnimating() && !isFocused)
         return;
-    // The start of a drag ends the glide of the camera, and the object managers wait for this end. So the camera raises
-    // its events even if it hasn't moved.
+    // The start of a drag ends the glide of the camera. During a fast glide, some object managers don't show what comes
+    // into view. So the camera raises its events even if it hasn't moved.
     const bool isStartOfDrag = fromScreenPosition == toScreenPosition;
     if (isStartOfDrag)
         forceNotifyPositionChange = true;
@@ -360,7 +361,7 @@ void RealmCameraController::TranslateToPosition(Vector3 position, Vector2 screen
                                                 Completion<> onWillTranslate, Completion<> onDidTranslate) {
     if (isFocused)
         return;
-    // The camera must be here to show `position` at `screenPosition`.
+    // From here, the camera shows `position` at `screenPosition`, as far as its bounds allow it.
     const Vector3 endPosition = Bounded(LookAtPosition(position, screenPosition));
     // Another animated move may still be running. This ends it without running its callbacks.
     onWillAnimateTranslation = {};
@@ -427,7 +428,7 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
         if (isMinimap)
             SetTilt(endTilt);
         // An orthographic size is half of the visible height. So without an animation, the minimap shows twice the
-        // previous height, and doesn't return to its last zoom.
+        // height that the camera sees from straight above, and doesn't return to its last zoom.
         const float newOrthographicSize = isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize();
         SwitchProjection(isMinimap, newOrthographicSize);
         onProjectionSwitched(/*animated=*/false);

@@ -94,9 +94,9 @@ public:
     void Zoom(float scale) override;
     void OnZoomComplete(float scale, bool successful) override;
 
-    /// Changes to the tilted view or the minimap. If `animated` is true, the returned tween makes the change, and the
-    /// caller must keep `IsAnimating` set until the tween ends. `onProjectionSwitched(animated)` runs when the camera
-    /// switches between perspective and orthographic projection.
+    /// Changes to the tilted view or the minimap. `targetPosition` has no effect without an animation. If `animated` is
+    /// true, the returned tween makes the change, and the caller must keep `IsAnimating` set until the tween ends.
+    /// `onProjectionSwitched(animated)` runs when the camera switches between perspective and orthographic projection.
     Tween ChangeRealmDisplayMode(RealmDisplayMode newMode, bool animated, std::optional<Vector3> targetPosition,
                                  Callback<void(bool)> onProjectionSwitched);
     void ResetHeightAndTilt();
@@ -128,7 +128,8 @@ public:
     /// Returns the zoom ratio for this size, or -1 if the size is outside `GetOrthoSizeBounds`.
     float ConvertOrthoSizeToZoomRatio(float orthoSize) const;
     /// Returns the camera's orthographic size after an animated change to the minimap or back to the normal view. For
-    /// the minimap, this is the size to which the player last zoomed it, and otherwise `TransitionOrthoSize`.
+    /// the minimap, this is the size to which the player last zoomed it, or at first the widest view. For the normal
+    /// view, it is `TransitionOrthoSize`.
     float GetTargetOrthoSize(bool isTransitioningToMinimap) const;
 
     static void Describe(Fields<RealmCameraController>& fields);

@@ -27,7 +27,7 @@ public:
         return false;
     }
 
-    /// Finds the first and the last visible tile in any other row. `left` and `right` still belong to the row above.
+    /// Finds the first and the last visible tile in any other row. The search begins at the result of the rows above.
     bool FindRow(int y) {
         int first = left;
         if (SeesRightEdge(left, y)) {
@@ -84,7 +84,7 @@ bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoo
     bool hasNewTile = false;
     RowScan scan(camera, min, max, groundTransform.Position().y);
     for (int y = max.y; y >= min.y; --y) {
-        // Each search begins at the result of the row above. Only the top row has none.
+        // Each search begins at the result of the rows above. Only the top row has none.
         const bool isRowVisible = y == max.y ? scan.FindTopRow() : scan.FindRow(y);
         if (!isRowVisible)
             continue;

@@ -218,8 +218,8 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
     if (isMinimap || !camera.Node().IsActiveInHierarchy())
         return;
 
-    // Requests the place where the camera will stop. While the camera is still fast, this place isn't known. Then this
-    // requests the range that is visible now, or nothing if `onlyIfCenterChanged` is set.
+    // Requests the place where the camera will stop. While the camera is still fast, this requests the range that is
+    // visible now, or nothing if `onlyIfCenterChanged` is set.
     const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
     std::optional<RealmCoordinate> finalCenter;

@@ -111,8 +111,8 @@ public:
     bool IsSpawning() const;
 
     /// Asks the server for the objects that the camera sees, or will see when its glide has ended. Does nothing while
-    /// the minimap is shown. If `onlyIfCenterChanged` is true, doesn't ask again for the place for which it asked
-    /// last, and asks for nothing while the camera glides fast.
+    /// the minimap is shown or the camera is inactive. If `onlyIfCenterChanged` is true, doesn't ask again for the
+    /// place for which it asked last, and asks for nothing while the camera glides fast.
     void UpdateRealm(bool onlyIfCenterChanged);
 
     bool ShouldReloadScene(const ListRef&) override { return false; }

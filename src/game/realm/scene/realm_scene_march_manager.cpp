@@ -91,8 +91,8 @@ void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*removeDeleted
         if (!ShouldMarchBeRendered(StoredMarch(key)))
             DespawnMarch(key);
     }
-    // `UpdateActor` fills this set again. While the camera glides fast, `spawn` is false, and the set stays empty. At
-    // the end of the glide, this function runs again.
+    // `UpdateActor` fills this set again, unless `spawn` is false because the camera glides fast. At the end of the
+    // glide, this function runs again.
     marchesInBuildings.Clear();
     if (spawn) {
         for (const auto& [key, march] : RealmStore::Instance().marches) {

@@ -80,8 +80,7 @@ Routine RealmSceneSiteManager::SpawnSites() {
 }
 
 void RealmSceneSiteManager::OnDisplayModeTransitionStart(RealmDisplayMode newMode, bool animated) {
-    // Clears the plots before the camera turns to the minimap. If the change isn't animated, the minimap covers them at
-    // once.
+    // An animated change to the minimap begins with turning the camera. Clears the plots before that.
     const bool isCameraTurningToMinimap = newMode == RealmDisplayMode::MINIMAP && animated;
     // In other cases, `displayMode` changes later, when the camera changes its projection.
     if (!isCameraTurningToMinimap)

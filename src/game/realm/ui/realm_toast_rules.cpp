@@ -194,7 +194,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previousRecord) {
-    // Nobody holds the major wonder, because the march that captures it returns home.
+    // No march stays at the major wonder, because the one that captures it returns home.
     const bool wasHolding = previousRecord && previousRecord->InSite() && !previousRecord->HasLostFight() &&
                             IsBoundForLesserWonder(*previousRecord);
     if (!wasHolding || !march.TargetsWonder() || !march.HasLostFight() || !march.OwnedByMeOrMyClanMember())

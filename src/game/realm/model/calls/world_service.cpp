@@ -17,7 +17,7 @@ WorldService::Failure CatchUpAndThen(const WorldService::Failure& failure) {
     };
 }
 
-/// Asks the server for a site again and again, until an answer contains one.
+/// Asks the server for a site again and again, until an answer contains one or the search isn't needed any more.
 class SiteSearch : public Object {
 public:
     static inline Ref<SiteSearch> current;
@@ -29,7 +29,7 @@ public:
     void Start() { RunningRoutine::Start(this, WaitAndAsk()); }
 
 private:
-    /// False once another search has begun, or once the owner of the callback has been destroyed.
+    /// False if the site was found, another search has begun, or the owner of the callback has been destroyed.
     bool IsStillNeeded() const { return current.Get() == this && !success.IsOrphaned(); }
 
     Routine WaitAndAsk() {

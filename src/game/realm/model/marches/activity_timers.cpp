@@ -76,7 +76,8 @@ void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, R
         if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
             RemoveTracker(*timerType, key.objectId);
     }
-    // Nothing makes these timer types unavailable, so this only notifies their observers at the first update.
+    // Only notes that these timer types are available, which never changes. Observers aren't notified, because a
+    // transaction is open.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<Activity> current = store.activities.Get(key))

@@ -84,7 +84,7 @@ public:
 
     static Ref<RealmComponent> GetPrimaryHeroComponent(const March& march);
     static Ref<Hero> GetPrimaryHero(const March& march);
-    /// Returns the player's own hero who is on this march. Null if the march belongs to somebody else.
+    /// Returns the player's own hero who is on this march, or null if there is none.
     static Ref<UserHero> GetMyHero(const March& march);
     /// Returns the march's hero from `heroes`, whose keys are the ids of the heroes' owners. Null if `heroes` doesn't
     /// contain this hero.
@@ -102,9 +102,10 @@ public:
     static std::string GetSecondaryName(const March& march);
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
-    /// Returns the countdown to show for the march: to the start or the end of its activity, to the departure of the
-    /// rally that it leads, or to its arrival. With `untilDeparture`, returns the countdown to the march's departure
-    /// instead of its arrival, even if it leads no rally.
+    /// Returns the timer to show for the march. It counts down to the start or the end of the march's activity, to the
+    /// departure of the rally that the march leads, or to its arrival. If the march waits at a site, the timer counts
+    /// up. With `untilDeparture`, returns the countdown to the march's departure instead of its arrival, even if it
+    /// leads no rally.
     static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool untilDeparture = false);
 
     /// Returns the name of the march's owner. For a march without an owner, such as a rival's, this returns the march's

@@ -133,7 +133,8 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
         if (const Ref<March> knownMarch = previous ? previous : current)
             DropOutdatedTrackers(*knownMarch, current);
     }
-    // Nothing makes these timer types unavailable, so this only notifies their observers at the first update.
+    // Only notes that these timer types are available, which never changes. Observers aren't notified, because a
+    // transaction is open.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))

@@ -76,7 +76,7 @@ void MarchActor::Walk(const March& displayedMarch) {
     }
     const Vector3 actorPosition = Node().LocalPosition();
     const Vector3 marchPosition = MarchExtension::GetCurrentPosition(displayedMarch);
-    // If the actor is more than a few steps behind the march, it jumps there. The threshold is in seconds.
+    // If the actor is too far away from the march, it jumps there. The threshold is in seconds of walking.
     const float walkableDistance =
         displayedMarch.speed * RealmUtility::TILE_SIZE * MARCH_SMOOTH_INTERPOLATION_THRESHOLD;
     if (Vector3::Distance(actorPosition, marchPosition) > walkableDistance) {

@@ -200,7 +200,8 @@ void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& argum
 }
 
 bool RealmPositionActor::HasCameraFocus() const {
-    // When the camera leaves this plot, `DismissSiteUI` forgets the view. So the camera is never released twice.
+    // When the camera leaves this plot, `DismissSiteUI` forgets the view. So the view doesn't release the camera a
+    // second time.
     return siteViewHash.has_value();
 }
 

@@ -98,7 +98,7 @@ void SitePicture::Refresh() {
     const Color unchanged = Color::White();
     const Ref<MultiSite>& sites = plot->GetMultiSite();
     if (!sites || sites->sitesByZCoordinate.IsEmpty()) {
-        // Depends on the tile, so that neighbouring free plots look different.
+        // Depends on the tile, so that neighbouring free plots usually look different.
         const RealmCoordinate tile = plot->RelativeCoordinate();
         return Show({{Pick(freePlots, tile.x * 5 + tile.y * 3), unchanged}});
     }

@@ -203,7 +203,7 @@ void MultiSiteInteriorAgentManager::UpdateRivalsFoughtByOthers(const Marches& ma
     for (const auto& [key, march] : marches) {
         if (rivalsFoughtByOthers.Contains(key))
             continue;
-        // Null if the march doesn't go to another player's instanced floor. `pveAgents` shows the other rivals.
+        // Only marches to other players' instanced floors get such a place. `pveAgents` shows the other rivals.
         const std::optional<int> place = GetOrTakePlaceForOtherPlayer(march->destinationZ, march);
         if (!place)
             continue;

@@ -74,7 +74,7 @@ private:
     const Places* FindPlaces(int z, const Ref<March>& march);
     std::optional<int> GetOrSetSlotIndexForZ(int z) const;
     /// Returns an index into `otherUserPlaces` if the march goes to another player's instanced floor. If this floor has
-    /// no place yet, it takes a free one.
+    /// no place yet, it takes a free one. Returns null if there is none.
     std::optional<int> GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march);
     bool HasValidPositions(const Ref<March>& march) { return FindPlaces(march->destinationZ, march) != nullptr; }
 

@@ -144,8 +144,8 @@ void MultiSiteInteriorPveAgent::LeaveAndTerminate() {
     site = nullptr;
     const auto task = New<InteriorCharacterAgentTask>();
     task->targetPosition = surroundings.entrance;
-    // The rival walks out at the normal speed, for as long as it takes to walk in. `onArrival` also runs when the time
-    // is up, so the rival may fade out on the way.
+    // The rival walks out at the normal speed. `onArrival` also runs when the time is up, so the rival may fade out on
+    // the way.
     task->maxTravelDurationSeconds = SPAWN_TIME_SECONDS;
     task->disableSpeedScaling = true;
     task->disableTeleportWhenTimeLimitExceeded = true;

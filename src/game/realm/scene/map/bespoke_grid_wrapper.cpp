@@ -56,7 +56,6 @@ Ref<BespokeGridWrapper> BespokeGridExtensions::GetBespokeGridWrapperFromTextAsse
     return WrapMapFile<BespokeGridWrapper>(asset);
 }
 
-// Writes the file of one block of scenery, with its buildings.
 std::vector<uint8_t> BespokeGridExtensions::GetBespokeGridBytes(const std::string& templateAddress,
                                                                 const std::vector<CoordAssignable>& buildings) {
     auto builder = FlatBufferUtility::CreateFlatBufferBuilder(MIN_BESPOKE_GRID_SIZE_IN_BYTES);

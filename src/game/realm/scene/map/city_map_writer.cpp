@@ -186,8 +186,8 @@ private:
     Files files;
 };
 
-/// How the minimap shows the tiles whose character in `MapSource::tiles` is one of `characters`: as areas with round
-/// edges, or as dots.
+/// How the minimap shows the tiles whose character in `MapSource::tiles` is one of `characters`: as areas with rounded
+/// corners, or as dots.
 struct MinimapColor {
     const char* characters;
     const char* color;

@@ -9,7 +9,8 @@
 namespace Pellory {
 
 /// One kind of ground, such as a road. It covers the tiles whose character in `MapSource::tiles` is one of
-/// `characters`. At its border, it ends `inset` world units before the edge of the tile, and its corners are rounded.
+/// `characters`. At its border, it ends `inset` world units before the edge of the tile. `radius` rounds its outer
+/// corners, and `inset` its inner ones.
 struct CityGround {
     std::string characters;
     Color color;

@@ -38,14 +38,14 @@ private:
 
 constexpr float tileSize = RealmUtility::TILE_SIZE;
 constexpr int groundOrder = -100;
-/// On each side of a block, `tileCharacters` also contains this number of tiles from the next block.
+/// On each side of a block, `tileCharacters` also contains this number of tiles outside the block.
 constexpr int borderWidth = 1;
 
 } // namespace
 
 void CityScenery::OnCreate() {
     const TileRows tiles{Split(tileCharacters, " ", SplitOptions::RemoveEmpty)};
-    // `tiles` also contains the border of the neighbouring blocks, because roads continue there.
+    // `tiles` also contains the tiles around the block, because roads continue there.
     const int size = static_cast<int>(tiles.rows.size()) - 2 * borderWidth;
     AddLawn(static_cast<float>(size) * tileSize);
     // The ground is divided into patches, so that those out of view aren't drawn.

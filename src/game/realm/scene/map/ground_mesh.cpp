@@ -80,7 +80,7 @@ private:
         return {Covers(tile + corner.u), Covers(tile + corner.v), Covers(tile + corner.u + corner.v)};
     }
 
-    /// Calls `addPoint` with the cosine and the sine of each angle of a quarter circle.
+    /// Calls `addPoint` with the cosine and the sine of several angles from 0 to 90 degrees.
     template <class AddPoint>
     static void AddArc(AddPoint addPoint) {
         for (int step = 0; step <= arcSteps; ++step) {

@@ -145,8 +145,9 @@ Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
-    // This is for targets that are off the screen, so only their direction matters. With a perspective camera, the
-    // result is too far from the middle of the screen, because the visible area is smallest at the near plane.
+    // With a perspective camera, the result is too far from the middle of the screen, because the visible area is
+    // smallest at the near plane. But with such a camera, it is only used for targets off the screen, where only the
+    // direction matters.
     const float nearPlane = camera.NearClipPlane();
     const Vector2 bottomLeft = inCameraSpace(camera.ViewportToWorldPoint({0, 0, nearPlane}));
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));

@@ -70,7 +70,7 @@ std::string PictureOfGatherer(const Site& site) {
 
 void PopulateJob(const DictionaryRef& row, const Site& site) {
     const Ref<ResourceNode> job = site.GetResourceNode();
-    // A job can be the reward for the victory over a titan.
+    // The tables can mark a job as the reward for the victory over a titan.
     const bool isTitansReward = job && job->style.Get("is_titan").AsOr(false);
     row["cell_identifier"] = isTitansReward ? TITAN_REWARD_CELL_IDENTIFIER : GATHER_CELL_IDENTIFIER;
     SetPicture(row, job ? SiteWidgetData::RewardIcon(job->rewardType, job->rewardId) : Value());
@@ -103,7 +103,7 @@ DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const bool canOpen = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = canOpen ? views.GetViewForSite(*site) : std::nullopt;
     const ListRef buttonArguments{view ? Value::Box(*view) : Value(), site};
-    // Only the row of a job shows a hero's picture, which `PopulateJob` sets later. In the other rows, "razeze_img"
+    // Only the row of a job can have a picture in "razeze_img", which `PopulateJob` sets later. In the other rows, this
     // is an empty text if the site has an owner, and otherwise null.
     const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
                             {"site_name", site->DisplayName()},

@@ -269,7 +269,7 @@ void PlayerSiteSelectionOverlayPopulator::OnJoinDefenseClicked() {
 void PlayerSiteSelectionOverlayPopulator::SendMarch(Intent intent, ShieldBreakType shieldBreak) {
     if (useDesignerData)
         return PresentMarchSelection(/*conflictType=*/{}, intent);
-    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if there are none.
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if no hero has a room.
         return;
     const auto chooseHero = [this, intent] { PresentMarchSelection(/*conflictType=*/{}, intent); };
     marchSettings->ConfirmIfShieldBreak({this, chooseHero}, shieldBreak);

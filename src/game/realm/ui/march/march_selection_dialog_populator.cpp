@@ -163,7 +163,7 @@ void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
     const MarchSelectionHeroTypeComparer comparer{target->GetTargetCoordinate()};
     Sort(heroTypes, [&](int a, int b) { return comparer.Compare(a, b); });
 
-    // Keeps the selected hero if they can still be sent. Otherwise, selects the first hero who can.
+    // Keeps the selected hero if they can still be sent. Otherwise, selects the first hero who can, if there is one.
     std::optional<int> heroTypeToShow;
     const Ref<UserHero> selected = GetSelectedHero();
     if (selected && UserHeroExtension::CanSendOrMoveHero(selected->heroType)) {

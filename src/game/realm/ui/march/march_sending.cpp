@@ -185,7 +185,7 @@ void MarchSending::OnCostButtonClicked() {
 
 void MarchSending::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration) {
     if (!hero) {
-        // Shows a toast if no hero can be sent.
+        // Shows a toast if no hero has a room.
         UIHeroService::ValidateSendableHeroesAvailable();
         return;
     }

@@ -59,7 +59,7 @@ Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
 
 MarchOrder MarchTarget::BuildOrder() const {
     // Without a site, the target is where `targetMarch` is now. Until that march reaches its destination, this is the
-    // site that it has left.
+    // site where it started.
     const RealmKey siteKey =
         site ? site->Key()
              : MarchExtension::GetSiteKey(*targetMarch, TimeSyncStore::Instance().CurrentServerTime())
@@ -117,7 +117,7 @@ void MarchTarget::PopulateTargetMarch(const DictionaryRef& data) const {
             TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*targetMarch));
         data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*targetMarch);
     }
-    // A march to join is usually still on its way, and a march to attack has arrived.
+    // A rally to join has usually not reached its target yet, and a march to attack has arrived.
     const LocalizedString preposition = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
     ShowSubname(data, Format("{0} {1}", preposition, targetMarch->TargetName()));
 }
@@ -186,8 +186,8 @@ void MarchTarget::PopulateRewardDump(const DictionaryRef& data) const {
 }
 
 void MarchTarget::PopulateAvatar(const DictionaryRef& data) const {
-    // Shows the player who will be attacked: the owner of the site, or of the march that waits in a lobby. For a hero
-    // who joins a rally, no avatar is shown.
+    // Shows the player who will be attacked: the owner of the site, or of the march that waits in a lobby. For other
+    // intents, no avatar is shown.
     std::optional<AvatarInfo> avatar;
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = site ? site->OwnerAvatarInfo() : std::nullopt;

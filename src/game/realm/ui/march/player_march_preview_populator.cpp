@@ -119,7 +119,7 @@ void PlayerMarchPreviewPopulator::OnCauseDrama() {
     if (!MarchExtension::IsAtLobby(*march))
         return PelloryToastManager::Instance().ShowToastToPlayer(
             ToastType::MarchError, LocalizedString("You can only cause drama with razezes at a lobby!"));
-    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if there are none.
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if no hero has a room.
         return;
     marchSettings->ConfirmIfShieldBreak([march = march, view = marchSelectViewLayerPair] {
         // Does nothing if the site or the march has disappeared while the popup was open.

@@ -74,7 +74,7 @@ Heroes HeroesAt(const Site& site, const WorldPve& pve) {
 std::vector<Ref<RewardDescription>> RewardsOf(const WorldPve& pve) {
     if (pve.conflictType == ConflictType::ADVERSARIAL)
         return pve.rewardDescriptions;
-    // Shows the rewards of the highest tier, which the player can reach together with the rival.
+    // A collaboration has several tiers of rewards. Shows those of the highest one.
     const std::vector<int> tiers = pve.pveRewardTiers.Keys();
     const auto highestTier = std::ranges::max_element(tiers);
     return highestTier == tiers.end() ? std::vector<Ref<RewardDescription>>()
@@ -187,7 +187,7 @@ void PvePreviewPopulator::OnPveActionClicked() {
     if (!useDesignerData) {
         if (pve && !WorldPveExtension::IsLevelUnlocked(*pve))
             return WorldPveUtils::OpenResearchViewForPveContext(*pve);
-        if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if there are none.
+        if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if no hero has a room.
             return;
     }
     PresentMarchSelection(pve ? std::optional(pve->conflictType) : std::nullopt, intent);

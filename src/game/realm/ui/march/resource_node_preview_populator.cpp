@@ -196,7 +196,7 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     widgetData["occupier_razeze_img"] = tier ? tier->displayedAsset : "";
     widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo());
     if (!gatheringActivity->OwnedByMe()) {
-        // The button now offers to attack this march.
+        // Unless the march belongs to a crewmate, the button now offers to attack it.
         targetMarch = march;
         intentToSend = Intent::GATHERING_ATTACK;
         return FetchOccupiersHero();
@@ -304,7 +304,7 @@ void ResourceNodePreviewPopulator::OnGatherClicked() {
     const Ref<ResourceNode> node = targetSite->GetResourceNode();
     if (node && !ResourceNodeExtension::IsLevelUnlocked(*node))
         return ResourceNodeUtils::OpenResearchViewForResource(*node);
-    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if there are none.
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if no hero has a room.
         return;
     const Callback<> chooseHero{this,
                                 [this] { PresentMarchSelection(/*conflictType=*/{}, intentToSend, targetMarch); }};

@@ -38,7 +38,7 @@ bool HasArrived(const March& march) {
 MarchStateDisplay DisplayOf(const March& march) {
     if (!HasArrived(march))
         return {LocalizedString("Moving"), VisitorListUtility::MARCH_ICON_ADDRESS};
-    // The server hasn't yet sent what the hero does after the arrival.
+    // The server may not have sent yet what the hero does after the arrival.
     if (!march.InSite() && !march.InActivity())
         return {};
     switch (march.TargetType().value_or(SiteType())) {

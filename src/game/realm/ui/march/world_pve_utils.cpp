@@ -13,7 +13,7 @@ std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveCon
 }
 
 void WorldPveUtils::OpenResearchViewForPveContext(const WorldPve& pve) {
-    // Research unlocks the levels of rivals, separately for each conflict type.
+    // Research unlocks the levels of rivals. The tables can define this separately for each conflict type.
     if (const auto research = GetResearchForPveContext(WorldPveExtension::GetConflictTypeContext(pve))) {
         OpenResearchForSite(*research, /*siteLevel=*/pve.level);
     } else {

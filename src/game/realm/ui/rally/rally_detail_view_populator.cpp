@@ -108,7 +108,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
     ourSideInitiatorMarch = initiatorMarch;
     const bool holdsWonder = initiatorMarch->TargetsWonder() && initiatorMarch->IsStationing();
     if (holdsWonder) {
-        // The march stays at the wonder, so others can reinforce it there.
+        // While the march is at the wonder, others can reinforce it there.
         joinSite = initiatorMarch->DestinationSite();
     } else if (rallyActivity) {
         // Until the rally sets out, the marches that join it wait at its starting point, in an activity of their own.
@@ -118,7 +118,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
 }
 
 void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
-    // The player can join the defence of the site that the enemy's rally attacks.
+    // Whoever joins the defence goes to the site that the enemy's rally attacks.
     joinSite = initiatorMarch->DestinationSite();
     if (!joinSite || !joinSite->OwnedByMeOrMyClanMember() || !joinSite->IsWonderSite())
         return;
@@ -170,7 +170,7 @@ void RallyDetailViewPopulator::JoinRally() {
 
 std::optional<Intent> RallyDetailViewPopulator::GetJoinIntentOrShowToast() const {
     const March& leader = *ourSideInitiatorMarch;
-    // Only the holder of a wonder stays at the target.
+    // A march that has reached its target can only be joined at a wonder.
     if (leader.IsStationing())
         return Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
     if (leader.RallyActivityType() == ActivityType::WONDER_CAPTURING)

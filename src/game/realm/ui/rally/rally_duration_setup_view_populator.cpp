@@ -59,7 +59,7 @@ void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
 std::vector<uint64_t> RallyDurationSetupViewPopulator::GetRallyDurations() const {
     const auto unlockedLevel = static_cast<int>(AttributeService::Query(PelloryAttributeGroups::RALLY_DURATION_LEVEL));
     std::vector<uint64_t> durations;
-    // Rallies that belong to an event can have other durations.
+    // `DurationLevels` has other durations for events, but `SiteScope` returns the same scope for every site.
     const Scope scope = rallyTargetSite ? rallyTargetSite->SiteScope() : Scope();
     for (const auto& [duration, requiredLevel] : DurationLevels(scope)) {
         if (requiredLevel <= unlockedLevel)
