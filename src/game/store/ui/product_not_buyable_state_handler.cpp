@@ -29,7 +29,7 @@ std::vector<Ref<Reward>> TotalCostsAsRewards(const std::vector<Ref<Cost>>& costs
 /// everything.
 bool OfferWhatIsLacking(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     return std::ranges::any_of(TotalCostsAsRewards(costs, buyAmount), [](const Ref<Reward>& cost) {
-        // Runs if the shop offers nothing for this cost. `fromConsumptionCheck` lets the title say that the player has
+        // Runs if no product is offered for this cost. `fromConsumptionCheck` lets the title say that the player has
         // too little.
         const auto showCostDetails = [cost] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewCostDetailPopup,

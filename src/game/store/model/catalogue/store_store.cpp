@@ -202,7 +202,7 @@ void StoreStore::FinishIapUpdate() {
 }
 
 void StoreStore::EndRefresh() {
-    // The waiters run in a later frame, because the observers of this store must run before them.
+    // The waiters run later, because the observers of this store must run before them.
     if (!refreshWaiters.empty())
         Scheduler::After(0, {this, &StoreStore::CompleteRefreshWaiters});
     isRefreshing.SetVal(false);
@@ -281,7 +281,7 @@ void StoreStore::UpdateTimedPromoProducts() {
     }
     SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT64_MAX); });
     ReplaceContents(timedPromoProductDetails, std::move(promos));
-    // Only one of the new promotions opens by itself. The player finds the others in the shop.
+    // Only one of the new timed promotions opens by itself. The player finds the others in the shop.
     if (earliestNew)
         timedPromoToDisplay.SetVal(earliestNew);
 }

@@ -92,7 +92,8 @@ void StoreHighlightController::UpdateHighlightedProduct() {
 }
 
 void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos) {
-    // Only one promotion opens in a session, except for those that are highlighted again after their cooldown.
+    // Only one highlighted promotion opens in a session, except for those that are highlighted again after their
+    // cooldown.
     if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsHighlightedAgainAfterCooldown(promo)))
         return;
     if (PromoPresentation::PostponeIfBlocked(blockObservation,
