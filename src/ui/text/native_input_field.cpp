@@ -43,7 +43,7 @@ void NativeInputField::SetText(const std::string& value) {
         return OrdinaryField().SetText(value);
     text = value;
     SendText();
-    // Shows or hides the placeholder, because the text may have become empty.
+    // Shows or hides the placeholder, which is only visible while the text is empty.
     SetEditing(editing);
 }
 

@@ -225,7 +225,7 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
             StartTransition(view, TransitionType::Present);
     };
     const View view = StartLoading(assetName, scope, args, &target, onLoaded);
-    // A child view isn't in any layer's stack, but takes its transitions from the default layer.
+    // A child view isn't in any layer's stack. If it has no transition of its own, it uses that of the default layer.
     view->layer = &ResolveLayer(/*layerName=*/"");
     view->parent = parentView;
     parentView->children.push_back(view);

@@ -127,8 +127,8 @@ void WidgetModel::Wire(WidgetModel& model) {
 
 void WidgetModel::OnCreate() {
     if (!isConnectedToParent) {
-        // If the XML has set a parent, this model is connected to it as soon as the parent has data. Until then, the
-        // parent counts as the root, although it may have a parent itself.
+        // If there is a parent, this model is connected to it as soon as the parent has data. Until then, the parent
+        // counts as the root, although it may have a parent itself.
         AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }

@@ -54,7 +54,7 @@ UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(c
         return requirement ? UIRequirementService::GetViewParamsForRequirement(requirement->requirementId)
                            : std::nullopt;
     };
-    // With this requirement, the player can raise the attribute group soonest.
+    // Of the requirements that raise the attribute group, this is the one that the player can start soonest.
     const auto soonest = ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group);
     if (const auto viewParams = viewParamsOf(soonest))
         return viewParams;

@@ -29,7 +29,7 @@ void CoreCheatProvider::EnterInt(const std::string& command, const std::string& 
 void CoreCheatProvider::EnterString(const std::string& command, const std::string& argument,
                                     OnUpdated onCommandUpdated) {
     const auto onSubmit = [=](const std::optional<std::string>& text) {
-        // A space would begin the next argument of the command.
+        // Replaces the spaces, so that the text is a single word in the command.
         if (text)
             onCommandUpdated(ReplaceAll(command, argument, ReplaceAll(*text, " ", "_")));
     };

@@ -38,7 +38,7 @@ std::string RewardDescriptionExtension::CountText(const RewardDescription& descr
     const int64_t most = Count(description); // This is the maximum, if there is one.
     const int64_t least = description.minCount.value_or(most);
     constexpr auto shortenFrom = NameOfNumber::k_KILO;
-    // Truncates the number, so that the text never shows more than the player can get.
+    // Truncates the maximum instead of rounding it up, because the player can't get more.
     const std::string mostText = LocalizationUtility::FormatDecimal(most, shortenFrom, /*truncated=*/true);
     if (least == most)
         return mostText;

@@ -60,7 +60,7 @@ Handle<Collider> BaseCameraInputController::GetUiHitCollider2D(Vector2 inputPosi
     if (!references || !references->uiCamera)
         return nullptr;
     const Ray ray = references->uiCamera->ScreenPointToRay(inputPosition);
-    // The camera of the interface looks straight ahead, so this only tests one point.
+    // The camera of the interface is orthographic and looks straight ahead, so this only tests one point.
     const std::optional<RaycastHit> hit = Physics::Raycast2D(ray.origin.XY(), ray.direction.XY());
     return hit ? hit->collider : nullptr;
 }

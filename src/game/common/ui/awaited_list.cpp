@@ -33,7 +33,7 @@ AwaitedList::Call AwaitedList::TrackCall(const Callback<>& repeatAfterFailure) {
     // A list that has already arrived stays visible while it is requested again.
     EnterStage(stage == Stage::Arrived ? Stage::Arrived : Stage::Waiting);
     isUnderWay = true;
-    showsAlertOnFailure = false; // `TrackSearch` and `TrackCallWithAlertIfFilled` change this afterwards.
+    showsAlertOnFailure = false; // `TrackSearch` and `TrackCallWithAlertIfFilled` may change this.
     return {*this, ++latestCallNumber};
 }
 

@@ -73,7 +73,7 @@ public:
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
 
-    /// Shows that the list is being loaded, unless an earlier call has already succeeded. Use this before a call that
+    /// Shows that the list is being loaded, unless the last finished call has succeeded. Use this before a call that
     /// the screen makes by itself, and wrap the call's callbacks with the result. `repeatAfterFailure` must repeat the
     /// call. It may run some time after a failure, and it runs when the player taps "Retry".
     Call TrackCall(const Callback<>& repeatAfterFailure);

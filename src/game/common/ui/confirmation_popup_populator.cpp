@@ -37,8 +37,8 @@ void ConfirmationPopupPopulator::StartRuntimePopulating() {
 }
 
 void ConfirmationPopupPopulator::CloseWith(Completion<> action) {
-    // Clears both actions, so that no second action can run. The popup may be dismissed again while it is closing, for
-    // example by `RefreshImageDescription`.
+    // Clears both actions, so that no second action can run. For example, `RefreshImageDescription` may have dismissed
+    // the popup just before "on_confirm" calls this.
     confirmAction = nullptr;
     dismissAction = nullptr;
     PopupPopulator::DismissView();

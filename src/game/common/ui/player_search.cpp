@@ -33,7 +33,7 @@ void PlayerSearch::Search(const std::string& name) {
     const auto call = listStatus.TrackSearch(/*repeatAfterFailure=*/{owner, searchAgain});
     const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
         found = PrepareFoundPlayers(answer->otherUsers.Values());
-        // If the player has searched without a name, an empty result doesn't mean that nobody was found.
+        // If the player has searched without a name, the message that nobody has this name would make no sense.
         if (found.empty() && IsBlank(name))
             listStatus.Reset();
         onChange();

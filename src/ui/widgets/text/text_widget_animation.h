@@ -50,7 +50,8 @@ private:
     std::string customSuffix;
     float duration = 1;
     NumberType numberType = NumberType::INT;
-    /// Whether numbers from a million on are shortened, as in "1.23M". With `shortenToKilo`, this begins at a thousand.
+    /// Whether `FORMATTED_INT` and `FORMATTED_FLOAT` shorten numbers from a million on, as in "1.23M". With
+    /// `shortenToKilo`, this begins at a thousand.
     bool shortenDecimal = true;
     bool shortenToKilo = true;
     /// The number that was shown last. Null before the first animation.

@@ -57,7 +57,7 @@ void UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(int requirem
                           requirementId);
         return;
     }
-    // Shows the same explanation as if the action had this prerequisite.
+    // The explanation is made for a condition, so this creates one from the parameters.
     const auto condition = New<BasicPrerequisite>();
     condition->prerequisiteId = requirementId;
     condition->operand = level;

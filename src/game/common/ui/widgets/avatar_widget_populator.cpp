@@ -11,8 +11,8 @@ Value NullIfEmpty(const std::string& address) {
     return address.empty() ? Value() : Value(address);
 }
 
-/// Returns the address of the half-body picture. If the tables don't define it, derives it from the address of the
-/// face.
+/// Returns the address of the foreground or background of a half-body avatar. If the tables don't define it, derives it
+/// from `faceAddress`, the address of the same part of the normal avatar.
 std::string HalfBodyAddress(const std::string& halfBodyAddress, const std::string& faceAddress) {
     if (!halfBodyAddress.empty() || faceAddress.empty())
         return halfBodyAddress;

@@ -37,7 +37,7 @@ Color ColorAssetContainer::RarityColor::GetColor(int rarityValue) const {
     case 3: return uncommon;
     case 4: return rare;
     case 5: return epic;
-    default: return basic; // The lowest rarity is 1.
+    default: return basic; // Rarity 1, and unknown ones.
     }
 }
 

@@ -36,7 +36,7 @@ void RichTextHtmlLinkInterpreter::OnPointerClick(const PointerEvent& event) {
                                        event);
     if (!link->id.starts_with("http://") && !link->id.starts_with("https://"))
         return Logging::LogError("Invalid link detected {0}", link->id);
-    // Opening the forum signs the player in. The link then opens its own page there.
+    // `OpenForum` signs the player in, if the forum is available. The link then opens its own page there.
     const std::string& forum = PelloryConfig::Instance().ServerConfiguration()->forumWeburl;
     if (!forum.empty() && link->id.starts_with(forum))
         ForumUtility::OpenForum();
