@@ -52,8 +52,8 @@ void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& dat
 }
 
 void FurnishedRoomController::OnRoomWillFocus() {
-    // Calls the base class even if the camera only returns from a furniture slot. This hides the HUD, which may be
-    // visible again by then.
+    // Calls the base class even if the camera only returns from a furniture slot. This hides a part of the HUD, which
+    // may be visible again by then.
     AbstractRoomController::OnRoomWillFocus();
     const bool returnsFromSlot = std::exchange(skipRoomFocus, false);
     if (returnsFromSlot) {

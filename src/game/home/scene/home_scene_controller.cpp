@@ -95,8 +95,8 @@ void HomeSceneController::ShowNeighbourMode() {
     homeAgentManager->Node().SetActive(false);
     // Visitors only see the main floor, so they can't change to another one.
     homeSceneLayerManager->layersDisabled = true;
-    // Rooms usually hide the HUD while they have the focus, and show it again afterwards. During a visit they must not,
-    // because the player's own HUD stays hidden.
+    // Rooms usually hide a part of the HUD while they have the focus, and show it again afterwards. During a visit they
+    // must not, because the player's own HUD stays hidden.
     roomLayerManager->SetHideViewLayerGroupEnabled(false);
     // Dismisses the views that are still open in front of the home, such as dialogs.
     DisableAllViewsAboveHud();

@@ -25,7 +25,7 @@ void PopulateLevelAndBadges(const DictionaryRef& data, EntityType entityType, co
     const EquipmentStore& store = EquipmentStore::Instance();
     data["furniture_level_text"] = piece ? Value(piece->aProgression) : "+";
     data["can_upgrade_slot"] = piece && UserEquipmentInstanceExtension::CanUpgrade(*piece);
-    // Both functions look for furniture that fits into the slot, not for what is in it.
+    // Both functions look for furniture that fits into the slot.
     data["can_fill_slot"] = !piece && store.ExistsUnequippedEquipmentInSlot(entityType, slotId);
     data["has_new_equipment"] = store.ExistsUnviewedEquipmentPreviewInSlot(entityType, slotId);
 }
