@@ -10,8 +10,8 @@ std::vector<Player> AllNeighbours(State& state);
 /// counted.
 Player NextNeighbour(State& state, const char* counter);
 std::vector<Player> NeighboursInCrewOf(const Player& player);
-/// Whether the player has heard that neighbours may attack. Before this, neighbours don't start attacks on the player's
-/// home, and don't help to defend it.
+/// Whether the player has unlocked the novelty that warns of attacks. Before this, neighbours don't start attacks on
+/// the player's home, and don't help to defend it.
 bool WasWarnedOfAttacks(const Player& player);
 /// Returns one active player of each crew, so that neighbours can do something once for each crew.
 std::vector<Player> OneActivePlayerPerCrew(State& state);

@@ -59,8 +59,8 @@ bool RallyOnRival(const Player& player) {
     return false;
 }
 
-/// Makes Aspen, who is in another crew, lead a rally against a neighbour in the player's crew. This neighbour must have
-/// a hero at home, and no shield.
+/// Makes Aspen lead a rally against a neighbour in the player's crew. This neighbour must have a hero at home, and no
+/// shield.
 bool RallyOnCrewmate(const Player& player) {
     const Player leader(player.state, aspenId);
     const auto target = FindCrewmateWithHeroAtHome(player);

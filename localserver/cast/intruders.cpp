@@ -96,8 +96,8 @@ int64_t SecondsPlayedSinceAttackOn(const Player& player) {
 }
 
 /// Sends an attacker or a rally to the player's home. Does nothing if a shield protects the home, or if no neighbour
-/// can attack. Of each four attacks, the first and the third come from somebody who would lose, and the second from
-/// somebody who would win, if possible. The fourth is a rally.
+/// fits. Of each four attacks, the first and the third come from somebody who would lose, and the second from somebody
+/// who would win, if possible. The fourth is a rally.
 void AttackHome(const Player& player, const DictionaryRef&) {
     const int earlierAttacks = player[attackCountKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))

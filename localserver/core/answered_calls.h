@@ -11,7 +11,7 @@ namespace LocalServer {
 /// get their current values. Returns false if no answer to the call has been saved.
 bool AnswerIfRepeated(Call& call);
 /// Saves the answer to a call, so that `AnswerIfRepeated` can repeat it. Must be called when the changes are in the
-/// answer. Does nothing if the answer contains the "game_state", as at a login, or if the call has no
+/// answer. Does nothing if the answer contains the "game_state", if the caller isn't logged in, or if the call has no
 /// "Idempotency-Key".
 void KeepAnswerForRepetition(const Call& call);
 

@@ -6,8 +6,8 @@
 
 namespace LocalServer {
 
-/// A call that is being served. Its handler reads the parameters, changes the state and fills the answer. Changes to
-/// the caller's own state are added to the answer automatically, and changes that concern others are pushed to them:
+/// A call that is being served. Its handler reads the parameters, changes the state and fills the answer. Clients
+/// receive the changes of all members that were added with `Game::AddMember`, so the handler needn't send these:
 ///
 ///     game.AddCall("game/user/select_avatar/", [](Call& call, const Player& player) {
 ///         player.User()["avatar_id"] = call.Int("avatar_id");

@@ -200,8 +200,8 @@ std::vector<std::string> Database::Ids(std::string_view kind) {
 }
 
 std::vector<std::string> Database::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
-    // SQLite only uses the index if the search contains the kind and the path as they are in the index. So these two
-    // aren't bound.
+    // The kind and the path aren't bound, but part of the SQL text, as they are in the index. So SQLite recognises that
+    // it can use the index.
     const std::string indexedValue = Format("json_extract(content, '$.{0}')", path);
     const std::string sql =
         Format("SELECT id FROM documents WHERE kind = '{0}' AND {1} = ? {2}", kind, indexedValue, orderByIdClause);

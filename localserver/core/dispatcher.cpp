@@ -87,7 +87,7 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
             NotifyOfLostData(state);
         game.ScheduleRecurringEvents(state);
     });
-    game.RunStartSteps(state); // Each step has a transaction of its own.
+    game.RunStartSteps(state); // Each step begins its own transactions.
     RunDueEvents();
 }
 

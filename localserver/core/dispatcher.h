@@ -72,8 +72,8 @@ private:
     void DeliverChanges(Call& call);
     bool MayPushBeOnItsWay(int userId) const;
     void SendPushes();
-    /// Runs the steps of `Game::OnTimeJump` if the server's time has jumped. This must happen before the events that
-    /// became due during the jump.
+    /// Runs the steps of `Game::OnTimeJump` if there was a time jump; see `State::TakeTimeJump`. This must happen
+    /// before the events that became due during the jump.
     void HandleTimeJump();
     void RunEvent(const State::Event& event);
     /// Removes the event from the schedule. If it is a recurring event, schedules its next time.

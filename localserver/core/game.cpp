@@ -165,7 +165,7 @@ void Game::Serve(Call& call) const {
         Console::LogError(message);
         throw Refusal(message, 404);
     }
-    // A default answer contains saved members of the caller, so it needs a login.
+    // A default answer can contain saved members of the caller, so it needs a login.
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
     (route ? route->handler : *defaultAnswer)(call);

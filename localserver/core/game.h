@@ -39,8 +39,7 @@ struct Member {
     std::function<Value(State&, const Value& saved)> forClients = [](State&, const Value& saved) { return saved; };
 };
 
-/// Says which members of one kind of documents are sent to clients, and to which clients. Each change of these members
-/// is sent.
+/// Says which members of one kind of documents are sent to clients, and to which clients.
 struct PublishingRules {
     std::vector<Member> members;
     /// Returns who receives the changes of the document with this id.
@@ -125,7 +124,7 @@ public:
     void Serve(Call& call) const;
     void RunReactions(Call& call) const;
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
-    /// Returns null if clients receive nothing of this kind of documents.
+    /// Returns null if clients aren't sent the changes of this kind of documents.
     const PublishingRules* FindPublishingRules(const std::string& kind) const { return publishingRules.Find(kind); }
     /// Returns null if players have no such member, or if clients don't receive it.
     const Member* FindPlayerMember(const std::string& key) const;

@@ -21,8 +21,8 @@ public:
     /// folder with this name.
     static const Value& Setting(const std::string& name);
 
-    /// Returns the version of the tables, and saves it. It increases if the tables have changed since the server was
-    /// last used with this save.
+    /// Returns the version of the tables, and saves it. It increases if the tables have changed since the previous call
+    /// with this save.
     static int UpdateVersion(State& state);
 };
 

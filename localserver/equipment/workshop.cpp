@@ -119,7 +119,8 @@ void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
 
 std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
     const Value& record = EquipmentRowOf(piece);
-    // The piece's progress on one track selects a price list. This list has rows for each progress on another track.
+    // If `listTrack` isn't null, the piece's progress on this track selects a price list. The progress on `rowTrack`
+    // selects the rows in the list.
     const Value &listTrack = record.Get("sell_value_determinant_2d"),
                 &rowTrack = record.Get("sell_value_determinant_1d");
     if (rowTrack.IsNull())

@@ -145,7 +145,7 @@ void SearchByName(Call& call, const Player& player) {
         AnswerWithAllies(call, "allies", AlliesOfferedBy(lender));
 }
 
-/// Adds a player's name and picture to a notice, under keys that begin with `prefix`.
+/// Adds a player's id, name and picture to a notice, under keys that begin with `prefix`.
 void AddUser(const DictionaryRef& data, const std::string& prefix, const Player& player) {
     for (const char* key : {"user_id", "username", "avatar_type", "avatar_id"})
         data[prefix + key] = player.Saved().Get("user").Get(key);
@@ -156,8 +156,8 @@ void AddUser(const DictionaryRef& data, const std::string& prefix, const Player&
 void NotifyOfHiring(const Player& player, NoticeType type, const Ally& ally, const Player& hirer,
                     const std::string& message, const DictionaryRef& data) {
     data["message"] = message;
-    // Clients call the hirer the ally's owner. They expect the hero in "ally_id", but the lender's name and picture in
-    // the other members with "ally_".
+    // Clients call the hirer the ally's owner. They expect the hero in "ally_id", but the lender in the other members
+    // with "ally_".
     data["ally_id"] = ally.HeroType();
     AddUser(data, "ally_", ally.lender);
     AddUser(data, "owner_", hirer);

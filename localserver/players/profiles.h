@@ -13,8 +13,8 @@ DictionaryRef ProfileOf(const Player& player);
 /// Returns the player's profile, their crew membership, and their line on the leaderboard of players.
 DictionaryRef FullProfileOf(const Player& player);
 
-/// Returns a copy of `rowsByUserId` in which each row also has the current name and picture of its player. If the
-/// player's account was deleted, the row is null.
+/// Returns a copy of `rowsByUserId` in which each row also has the current name and picture of its player. A row is
+/// null if it was null before, or if the player's account was deleted.
 Value RowsWithUsers(State& state, const Value& rowsByUserId);
 
 /// Returns the player's status, by which players are ranked. It is the resource "Status" that the player has earned,

@@ -33,7 +33,7 @@ void MoveHome(const Player& player, int worldId, Tile plot);
 void RemoveHomeIfDeserted(const Player& player);
 /// Returns the plots on which a new home can stand, the nearest to the centre of the city first.
 std::vector<Tile> FreePlots(State& state, int worldId);
-/// Whether the home has moved since the march set out for it.
+/// Whether the home is no longer at the place for which the march set out.
 bool HasHomeMoved(const DictionaryRef& home, const DictionaryRef& march);
 /// Updates what others see of the player's home, such as its owner's name. Must be called after each change of such a
 /// value.

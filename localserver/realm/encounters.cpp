@@ -141,8 +141,8 @@ void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::stri
     // Only this fighter loses health.
     const RatedFighter& firstFighter = side.fighters.front();
     if (isCollaboration && firstFighter.party->side == Side::Defending) {
-        // In each round, a character with whom the players collaborate loses at most this part of their full health, so
-        // that they last longer.
+        // In each round, a character with whom the players collaborate loses at most their full health divided by the
+        // number of rounds, so that they last longer.
         const int rounds = RoundCount();
         const int healthPerRound = (firstFighter.fighter->stats.At("max_health") + rounds - 1) / rounds; // Rounded up.
         damage = std::min(damage, healthPerRound);

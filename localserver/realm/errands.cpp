@@ -35,7 +35,7 @@ void TakeJob(const Player& owner, const DictionaryRef& march, const DictionaryRe
     const auto availablePay = job.At("size").As<float>();
     const int seconds = std::max(1, static_cast<int>(availablePay * 60 / payPerMinute));
     const DictionaryRef activity = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
-    activity["size"] = 0; // Nothing is earned yet.
+    activity["size"] = 0; // What will be left of the pay at the end.
     // The job now shows whose hero works there.
     CopyOwner(march, job);
     job["components"] = march.At("components").As<ListRef>().Clone();

@@ -162,7 +162,7 @@ std::vector<DictionaryRef> ArrivedJoinersOf(State& state, const DictionaryRef& l
 }
 
 void EndRally(State& state, const DictionaryRef& leadersMarch) {
-    // Only sends the joiners home. The caller decides where the leader's own march goes.
+    // Sends the joiners home, but not the leader's own march. The caller decides where that one goes.
     for (const DictionaryRef& march : AllJoinersOf(state, leadersMarch))
         GoHome(OwnerOf(state, march), march);
     for (const ActivityType type : {ActivityType::Fight, ActivityType::RallyMeeting}) {

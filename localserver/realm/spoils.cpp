@@ -41,7 +41,7 @@ int64_t AddSharesToLoot(const ListRef& loot, const Player& loser, const Reward& 
     int64_t totalTaken = 0;
     for (const DictionaryRef& march : winningMarches) {
         const Player winner = OwnerOf(loser.state, march);
-        // A hero can carry this much of each resource.
+        // A hero can take this much of each resource.
         const int64_t carried = std::min<int64_t>(share, CarryCapacityOf(HeroOf(winner, march)));
         AddLootEntry(loot, winner, {reward.type, reward.id, carried});
         totalTaken += carried;
@@ -82,7 +82,7 @@ ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::ve
                                     SumOfSkills(HeroOf(loser, march), SkillBeneficiary::Owner, protectionAttribute);
     for (const Value& carried : loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ListRef>()) {
         const Reward carriedReward = Reward::Read(carried);
-        // In contrast to `LootHome`, the winners can take everything that isn't protected.
+        // In contrast to `LootHome`, this isn't divided by `lootDivisor`.
         const int64_t lootableAmount = std::max<int64_t>(carriedReward.amount - protectedAmount, 0);
         const int64_t lostAmount = AddSharesToLoot(loot, loser, carriedReward, lootableAmount, winningMarches);
         carried.AsDictionary().Set("amount", carriedReward.amount - lostAmount);

@@ -74,8 +74,8 @@ void RequireNoOtherMarchAt(const Player& player, const DictionaryRef& lobby) {
     }
 }
 
-/// Reports that a rally was called off. The report goes to the leader, to the players who have joined, and to the
-/// target if it is a player.
+/// Reports that a rally was called off. The report goes to the leader, to the players whose marches have arrived to
+/// join, and to the target if it is a player.
 void ReportCalledOffRally(const Player& owner, const DictionaryRef& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
     if (const auto site = FindObject(owner.state, sitesKind, DestinationOf(march)))
@@ -281,7 +281,7 @@ void BreakOffVisit(const Player& owner, const DictionaryRef& march) {
         throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");
     const bool isOnTheWay = !IsStationed(march);
     if (isOnTheWay) {
-        // Comes before the end of the rally, because the report also goes to those who have joined.
+        // Comes before the end of the rally, because the report also goes to the players whose marches have joined it.
         if (IsRally(march))
             ReportCalledOffRally(owner, march);
         return RefundGiftOrEndRally(owner, march);

@@ -52,7 +52,7 @@ bool WasUnlockedEarly(const Player& player, const Value& novelty) {
     return std::ranges::count(NoveltiesUnlockedEarly(player), novelty.Get("id")) > 0;
 }
 
-/// Returns false if the novelty wasn't unlocked early.
+/// Returns false if `NoveltiesUnlockedEarly` doesn't contain the novelty.
 bool RemoveFromUnlockedEarly(const Player& player, const Value& novelty) {
     return std::erase(NoveltiesUnlockedEarly(player), novelty.Get("id")) > 0;
 }

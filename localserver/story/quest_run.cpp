@@ -100,7 +100,7 @@ DictionaryRef TaskIdsByDeed() {
     return World::Setting("counted_tasks").AsDictionary();
 }
 
-/// Ends the player's quests and stages whose time is over. Sends only one letter about all rewards that the player had
+/// Calls `EndIfTimeIsOver` for each of the player's quests. Sends only one letter about all rewards that the player had
 /// earned in time but not collected.
 void EndOverdueQuests(const Player& player, const DictionaryRef&) {
     const ListRef rewards;

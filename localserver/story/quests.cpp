@@ -66,7 +66,7 @@ void AnswerWithQuests(Call& call, const Player& player) {
 
 void ChooseChoice(Call& call, const Player& player) {
     call.answer["collected_rewards"] = ListRef();
-    // Answers a repeated call without refusing it, because the client has lost the first answer. The repeated call
+    // Answers a repeated call without refusing it, because the client may have lost the first answer. The repeated call
     // changes nothing, so the server wouldn't add the quests to its answer.
     if (HasChosen(player, call))
         return AnswerWithQuests(call, player);

@@ -104,7 +104,8 @@ int PriceOf(int64_t seconds, const Value& prices) {
         return 0;
     const ListRef curve = prices.AsList();
     const auto valueAt = [&](int index, const char* key) { return curve[index].Get(key).As<float>(); };
-    // Finds the section of the curve that contains `seconds`, and interpolates between its two ends.
+    // Finds the section of the curve that contains `seconds`, and interpolates between its two ends. Beyond the end of
+    // the curve, the price stays the same.
     for (int i = 1; i < curve.Count(); ++i) {
         if (static_cast<float>(seconds) >= valueAt(i, "seconds"))
             continue;
