@@ -81,7 +81,7 @@ HeroService::HeroRankRange HeroService::GetRankRangeForShards(int heroType, int 
             return {.upperId = rankNumber, .upperRank = rank, .lowerId = rankNumber - 1, .lowerRank = previousRank};
         previousRank = rank;
     }
-    // The shards are enough for all ranks in the tables.
+    // No rank in the tables needs more shards.
     return HeroRankRange::Empty();
 }
 

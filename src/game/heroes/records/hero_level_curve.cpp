@@ -27,7 +27,7 @@ HeroLevelRange HeroLevelCurve::GetLevelRangeForExperience(int64_t experience) co
             return {.upperId = level, .upperLevel = item, .lowerId = level - 1, .lowerLevel = previousLevel};
         previousLevel = item;
     }
-    // The experience is enough for all levels of the curve.
+    // No level of the curve needs more experience.
     return HeroLevelRange::Empty();
 }
 
