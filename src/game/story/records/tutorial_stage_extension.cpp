@@ -17,7 +17,7 @@ bool AllPass(const std::vector<Ref<T>>& items, Test test) {
     return std::ranges::all_of(items, [&](const Ref<T>& item) { return item && std::invoke(test, *item); });
 }
 
-/// Whether this client knows everything that the stage contains.
+/// Whether this client can run the stage, because it supports the stage's prerequisites, hooks, triggers and sub-steps.
 bool IsSupported(const TutorialStage& stage) {
     return (!stage.startPrerequisites || stage.startPrerequisites->IsSupported()) &&
            (!stage.completePrerequisites || stage.completePrerequisites->IsSupported()) &&

@@ -38,7 +38,8 @@ public:
     /// Moves the character to the position for speaking, or off the screen if `enters` is false.
     Tween AnimateCharacterOntoScreen(bool enters);
     Tween AnimateCharacterOffScreen() { return AnimateCharacterOntoScreen(/*enters=*/false); }
-    /// Moves the character to the position for speaking, or to the one for listening if `stepsForward` is false.
+    /// Moves the character to the position for speaking. If `stepsForward` is false, moves a character who stands there
+    /// to the position for listening.
     Tween AnimateCharacterBringToFront(bool stepsForward);
     Tween AnimateCharacterStepBack() { return AnimateCharacterBringToFront(/*stepsForward=*/false); }
     Tween AnimateSpeechBubbleShrinkOrGrow(bool grow);
@@ -90,11 +91,11 @@ private:
     Handle<RectTransform> parentRectTransform;
     std::vector<Handle<RectTransform>> elementsBelowBubble;
 
-    /// The animations and expressions that the character shows at certain letters of the message.
+    /// The animations and expressions that the character shows during the message.
     ConversationTracker gestures;
     Character currentCharacter;
     Handle<ConversationCloseupActor> currentConversationCloseupActor;
-    /// Whether the character stands at the position for speaking, and not at the one for listening or off the screen.
+    /// Whether the character stands at the position for speaking, or is moving there.
     bool isAtSpeakingPlace = false;
 
     Handle<ConversationBubbleActor> defaultConversationBubbleActor;

@@ -184,8 +184,8 @@ Routine ConversationOverlayController::StartConversation() {
     // This may run inside an observer of the store, so the conversation only begins in the next frame or later.
     co_await NextFrame();
     co_await Until([this] { return !dialogAnimation && loadsInProgress == 0; });
-    // Don't begin while a reveal of rewards pauses all conversations, or if a screen has opened for which this
-    // conversation must wait. It stays in the store, so it can begin later.
+    // Don't begin while a reveal of rewards pauses all conversations, or if the category of this conversation is no
+    // longer active. It stays in the store, so it can begin later.
     const bool isPaused = numberOfPauses != 0;
     if (isPaused || !runningUserConversation->CanStart(activeTriggerCategories)) {
         runningUserConversation = nullptr;
@@ -367,7 +367,7 @@ void ConversationOverlayController::OnConversationClicked() {
     const bool isMessageUnfinished = stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished();
     const bool isAnimating = dialogAnimation || isMessageUnfinished;
     const bool hasButtons = stage && !runningUserConversation->CanAutoEndConversation();
-    // The first tap skips the animation, and the next one goes on to the next message.
+    // If something is still moving or being typed, a tap only skips this. The next tap continues the conversation.
     if (isAnimating) {
         dialogAnimation.Complete();
         if (stage)

@@ -19,7 +19,7 @@ void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
         return;
     Clean();
     try {
-        // The mood is a list of triggers, each with an animation or expression.
+        // The mood is a list of triggers. Each has an animation, an expression or both.
         const auto moodTriggers = FromJson<std::optional<std::vector<ConversationTrigger>>>(moodJson);
         if (moodTriggers)
             triggers = *moodTriggers;

@@ -33,7 +33,7 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
     HashSet<int> runningQuestIds;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(GetUiViews())) {
         const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
-        // Null if the stage is missing in the tables. No list shows such a quest.
+        // Null if the current stage is missing in the store or in the tables. Such a quest isn't counted.
         const Ref<StoryQuestStageInstance> stageInstance =
             StoryQuestUtils::GetCurrentStage(quest, instance).stageInstance;
         if (!quest || !stageInstance || StoryQuestInstanceExtension::IsEnded(*instance))

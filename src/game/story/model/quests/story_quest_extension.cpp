@@ -34,8 +34,8 @@ bool IsFixed(const StoryQuest& quest) {
     return quest.cycleMode == StoryQuest::CycleMode::FIXED;
 }
 
-// A quest with fixed cycles repeats at regular intervals, for all players at the same time. In each cycle, the quest is
-// available for `availableDuration` seconds, and then in cooldown for `cooldownDuration` seconds.
+// A quest with fixed cycles repeats at regular intervals, for all players at the same time. Each interval is as long as
+// `availableDuration` and `cooldownDuration` together.
 
 std::optional<int64_t> FixedCycleLength(const StoryQuest& quest) {
     if (!quest.availableDuration || !quest.cooldownDuration)
@@ -70,8 +70,8 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
-/// Players who have finished the quest in the current cycle wait until the next cycle. All others only wait during the
-/// cooldown at the end of the cycle.
+/// Players who have finished the quest in the current cycle wait until the next cycle. All others only wait if the
+/// cycle ends with a cooldown, and only during this cooldown.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)

@@ -80,7 +80,7 @@ void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
 
 void TutorialStore::OnStageCompleted(int track, int stage) {
     const int highestCompletedStage = std::max(currentTutorialStage.Get(track), stage);
-    // In spite of its name, this dictionary contains the last stage that the player has completed.
+    // In spite of its name, this dictionary contains the highest stage that the player has completed.
     currentTutorialStage.Put(track, highestCompletedStage);
     const Ref<TutorialStage> nextStage =
         highestCompletedStage < INT32_MAX ? FindStage(track, highestCompletedStage + 1) : nullptr;

@@ -85,7 +85,8 @@ Routine AutoStartStoryQuestController::TryToStart() {
                                                     {this, [this] { OnAttemptEnded(/*wasSuccessful=*/false); }});
     if (isRequestSent)
         co_return;
-    // No quest can start now. Observe everything that may change this.
+    // No request was sent, in most cases because no quest can start now. Observe the cooldowns and prerequisites that
+    // may change this.
     startQuestsBackoff.Reset();
     areQuestsAutoStarting = false;
     StartObservingCooldownTimers();
@@ -140,7 +141,7 @@ std::optional<double> AutoStartStoryQuestController::SecondsUntilAgePrerequisite
             agePrerequisite ? LastStartDateOf(agePrerequisite->prerequisiteId.value_or(-1)) : std::nullopt;
         if (!otherQuestStart)
             continue;
-        // This is negative if the quest should have started already. The caller then soon tries again.
+        // This is negative if more than the required time has passed. The caller then soon tries to start the quest.
         const double secondsLeft = static_cast<double>(*otherQuestStart) + agePrerequisite->operand.value_or(0) - now;
         shortest = std::min(secondsLeft, shortest.value_or(secondsLeft));
     }

@@ -94,7 +94,7 @@ std::optional<DictionaryRef> StoryQuestWidgetDataPopulator::GetCumulativeDailyWi
         if (const auto stage = TechTreeStore::Tables().storyQuestStages[stageId].As<StoryQuestTaskStage>())
             rewardTiers.AddTier(*stage);
     }
-    // This data isn't shown before the quest has started. So if the quest isn't running, it is complete.
+    // If the quest isn't running, it is shown as complete.
     return DictionaryRef{
         {"tier_list", rewardTiers.tierCells},
         {"reward_tier_progress", static_cast<float>(rewardTiers.achievedCount) / static_cast<float>(stageIds.size())},

@@ -67,7 +67,7 @@ void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
     const bool hasEveryRunEnded = result && result->startedCount == endedCount;
     if (hasEveryRunEnded)
         return addWithoutStages("COMPLETED");
-    // A running quest can only jump forward.
+    // For a running quest, lists only the stages after the current one.
     const bool isRunning = result && endedCount < result->startedCount;
     if (const Ref<StoryQuestStage> current = isRunning ? FindCurrentStage(quest) : nullptr)
         AddStages(options, *quest, "(RUNNING)", FindNextStage(*current));

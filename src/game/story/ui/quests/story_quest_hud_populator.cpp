@@ -127,7 +127,7 @@ void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     // Replaces the earlier observation, because other quests may be available now.
     Utils::ObserveStoryQuestRequirements(refresh);
-    // Keep showing the same quest, although its index may change.
+    // Keep showing the same quest, although its index may change, unless the first quest needs attention.
     Ref<Object> entryToDisplay = DisplayedEntry();
     activeAndAvailableQuests =
         Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);

@@ -16,9 +16,9 @@ public:
     static void ObserveQuestStarted(const std::string& uiView, const QuestStartedObserver& observer);
     static void RemoveObservationQuestStarted(const std::string& uiView, const QuestStartedObserver& observer);
 
-    /// Starts a quest, and then shows it with `UIStoryQuestService::PresentQuestExcludingGrowthUiView`. If the server
-    /// refuses, the player sees a message. `ownerId` is the id of the player, or of the crew if it is a quest for
-    /// crews.
+    /// Starts a quest, and then calls `UIStoryQuestService::PresentQuestExcludingGrowthUiView`, which can show it. If
+    /// the call to the server fails, the player sees a message. `ownerId` is the id of the player, or of the crew if it
+    /// is a quest for crews.
     static void StartStoryQuest(int questId, int ownerId);
     /// Returns the first running instance of the quest in the server's answer, or null.
     static Ref<StoryQuestInstance> FindInstance(const Ref<StoryQuestGameStatePacket>& answer, int questId);

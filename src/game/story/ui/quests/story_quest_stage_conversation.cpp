@@ -158,7 +158,7 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
     const auto onRefused = [this, cancel](const Value& data, const std::string& message) {
         RemoteClientUtility::LogFailure(data, message);
         cancel();
-        // A dialogue has no buttons with which the player could try again, so it must not stay open.
+        // The conversation must not stay open, because a dialogue has no buttons with which the player could try again.
         RemoveFromStore();
     };
     StoryQuestAPI::CompleteStoryQuestStage(quest->instanceId, KeepRewardsForRevealThen(complete), {this, onRefused},

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Returns the stage of which `stageInstance` is an instance. Null if it isn't a task stage.
+/// Returns the stage to which the stage instance belongs, or null if it isn't a task stage or there is no instance.
 Ref<StoryQuestTaskStage> TaskStageOf(const Ref<StoryQuestStageInstance>& stageInstance) {
     return stageInstance
                ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance).As<StoryQuestTaskStage>()

@@ -122,7 +122,7 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data
     const std::string level = quest->style.Get("quest_level").AsOr<std::string>();
     data["quest_level"] = level.empty() ? "1" : level;
     data["has_quest_level"] = !level.empty();
-    // `PopulateStageKeys` has set this text if there is something to do.
+    // `PopulateStageKeys` sets this text if there is a next task or a choice.
     const bool hasTaskTitle = !data.Get("task_title_text").AsOr<std::string>().empty();
     data["display_text"] = Value(data.Get(hasTaskTitle ? "task_title_text" : "stage_title_text"));
     data["navigation_link_params"] = LinkParamsOf(*quest);

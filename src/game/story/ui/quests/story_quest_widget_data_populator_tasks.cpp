@@ -39,8 +39,8 @@ std::optional<std::string> NavigationHookNameOf(const StoryQuestStageTask& task)
 void PopulateNavigation(const DictionaryRef& data, const Ref<StoryQuestStageTask>& task,
                         const Ref<StoryQuestStageInstance>& stageInstance, bool showDeepLinks) {
     data["deep_link_params"] = ListRef{task, stageInstance ? stageInstance->instanceId : 0};
-    // The table can define where the task's button leads, and such a button is always shown. Otherwise, it leads to a
-    // view that helps with the requirements.
+    // The table can define where the task's button leads. Otherwise, the button can lead to a view that helps with the
+    // requirements, but only with `showDeepLinks`.
     const std::optional<std::string> navigationHookName = NavigationHookNameOf(*task);
     if (!navigationHookName) {
         const bool canHaveLink = showDeepLinks && StoryQuestStageTaskExtension::IsAchievementTask(*task);
@@ -83,7 +83,7 @@ void LocateInstancedSite(const StoryQuestStageTask& task, int64_t stageInstanceI
 /// Returns the parameters of the view to which the task leads. Null if it doesn't lead to a view.
 std::optional<ListRef> DestinationOf(const StoryQuestStageTask& task) {
     const std::optional<std::string> hook = NavigationHookNameOf(task);
-    // Without a hook, the task leads to a view that helps with its unmet requirements.
+    // Without a hook, the task can lead to a view that helps with its unmet requirements.
     if (!hook)
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
     if (hook == Hook::DEEP_LINK) {

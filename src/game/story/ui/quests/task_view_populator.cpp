@@ -187,7 +187,7 @@ void TaskViewPopulator::PopulateQuestList() {
 
 void TaskViewPopulator::SelectTab(int tabId) {
     selectedTabId = tabId;
-    // Each tab first shows its ongoing quests. The player can switch to the past ones.
+    // Each tab first shows its ongoing quests, and not the past ones.
     showingOngoingQuests = true;
     for (const auto& [id, tab] : tabs) {
         if (tab.tabButtonData)

@@ -130,7 +130,7 @@ void TutorialController::CheckTracks(bool repeatSubStep) {
             Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track,
                               nextStage);
         } else if (TutorialShouldBeStarted(*stage)) {
-            // The other tracks wait until this one has no stage to run.
+            // The tracks after this one wait until this one has no stage to run.
             StartOrContinueStage(stage, repeatSubStep);
             break;
         }
