@@ -83,7 +83,7 @@ std::string EmojiUtility::ParseForRichText(std::string_view text) {
 }
 
 std::string EmojiUtility::RemoveVS16s(std::string_view rawEmoji) {
-    // VS16 is the emoji selector. The names of joined emoji contain it, so it is only removed from single ones.
+    // VS16 is the emoji selector. The names of joined emoji can contain it, so it is only removed from single ones.
     const bool isJoined = rawEmoji.find(zeroWidthJoiner) != rawEmoji.npos;
     return isJoined ? std::string(rawEmoji) : ReplaceAll(rawEmoji, emojiSelector, "");
 }

@@ -142,8 +142,9 @@ void ViewManager::ShowRootView(const View& view, const std::string& address, con
 void ViewManager::PresentOnTop(const View& view) {
     std::vector<View> viewsBeneath = view->layer->stack;
     viewsBeneath.pop_back();
-    // Covers all views that are still visible. Usually this is only the next view beneath. There are more if several
-    // views were presented before any of them was shown. The next view beneath is notified even if it isn't visible.
+    // Covers all views that are still visible. Usually this is the next view beneath. If that one was never shown, a
+    // view further down can still be visible. The next view beneath is notified even if it isn't visible, provided that
+    // it has loaded.
     for (const View& viewBeneath : viewsBeneath) {
         const bool isShown = viewBeneath->latestTransition && IsShowTransition(*viewBeneath->latestTransition);
         const bool isNextBeneath = viewBeneath == viewsBeneath.back();

@@ -33,8 +33,8 @@ OptionalArgument<T> Optional(T& target, std::type_identity_t<T> fallback = T()) 
 ///     AddCallback("on_hero_selected", &HeroListPopulator::OnHeroSelected);     // void OnHeroSelected(int index)
 ///     CallNowAndOnChange(&HeroListPopulator::Refill, HeroStore::Instance().userHeroes); // when it starts
 ///
-/// After a call of `SetDirty`, the populator passes its data to the model in the late update of the frame. It does so
-/// only once, even if the data has changed several times.
+/// After a call of `SetDirty`, the populator passes its data to the model in the next late update. It does so only
+/// once, even if the data has changed several times.
 class AbstractWidgetPopulator : public Component {
 public:
     /// Whether the program only shows a preview of a view. Populators then show their `DesignerData` and do not use the

@@ -38,8 +38,8 @@ void PlayerSearch::Search(const std::string& name) {
             listStatus.Reset();
         onChange();
     };
-    // `retry` repeats a failed call a few times. If it still fails, `searchAgain` can run, but only when the player
-    // taps "Retry".
+    // `retry` repeats the call a few times if no answer arrives. If the call fails after all, `searchAgain` can run,
+    // but only when the player taps "Retry".
     UserAPI::SearchByName(name, {owner, call.OnSuccess(onFound)}, {owner, call.OnFailure()},
                           /*retry=*/true);
 }

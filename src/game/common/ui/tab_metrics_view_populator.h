@@ -13,7 +13,7 @@ public:
     static void Describe(Fields<TabMetricsViewPopulator>& fields);
 
 protected:
-    /// Shows these tabs, and passes them to `UpdateTabData`.
+    /// Writes these tabs into the widget data, and passes them to `UpdateTabData`.
     void SetTabs(const ListRef& tabs);
 
     // Overrides of this and the next function must call the base implementation.
