@@ -103,7 +103,7 @@ void SendToCrew(Call& call, const Player& player) {
 
 void Announce(const Player& player, int crewId, const char* text, bool hasJoined, bool wasKicked) {
     const Value& user = player.Saved().Get("user");
-    // Sends the player's name in a member of its own, because clients show it separately from the "message".
+    // The "message" doesn't contain the player's name, which has a member of its own.
     const DictionaryRef content{{"message", text},
                                 {"user_id", player.Id()},
                                 {"username", user.Get("username")},
@@ -111,7 +111,7 @@ void Announce(const Player& player, int crewId, const char* text, bool hasJoined
                                 {"avatar_id", user.Get("avatar_id")},
                                 {"joined", hasJoined},
                                 {"kicked", wasKicked}};
-    // Clients show this view in place of a text.
+    // Clients take a message of this form for an announcement.
     const DictionaryRef message{{"message", "view://GroupMemberChangeAnnouncement#" + Json::Write(content)},
                                 {"active", true}};
     AddToHistory(player.state, ChatIdOfCrew(crewId), announcementsKey, message);

@@ -7,7 +7,8 @@ namespace LocalServer {
 
 std::string ChatText(const Call& call, const char* lengthSetting) {
     std::string text = WrittenText(call, "message", World::Setting("config").Get(lengthSetting).As<int>());
-    // Clients would take such texts for a command, or for a view to show.
+    // Clients take a text that begins with a slash for a command, and one that begins with "view://" for an
+    // announcement.
     if (text.starts_with('/'))
         throw Refusal("A message can't begin with a slash (/).");
     if (text.starts_with("view://"))

@@ -137,7 +137,7 @@ void ApplyResultToPlayer(State& state, const Value& report, const Value& partici
         const auto march = MarchOf(player, hero);
         if (!march)
             continue;
-        // Clients show the hero's health from the "size" of this component.
+        // The "size" of this component is the hero's health.
         march->At("components").AsList().Get(0).AsDictionary().Set("size", hero.At("health"));
         if (!isAttacker)
             continue;
