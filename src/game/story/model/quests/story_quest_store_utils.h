@@ -30,9 +30,9 @@ public:
                                                                          bool excludeViewId);
     static Selection<int64_t, StoryQuestStageInstance> GetStoryQuestStageInstances(std::string uiView = {});
 
-    /// Returns the quests that the player can see and that are available now. The quest's `uiView` must be in
+    /// Returns the player's own quests that they can see and that are available now. The quest's `uiView` must be in
     /// `questUIViews`, and that of its first stage in `firstStageUIViews`. Leaves out quests that start without a tap,
-    /// and those in `excludedQuestIds`.
+    /// and those in `excludedQuestIds`. If `tabId` is set, leaves out the quests of other tabs.
     static std::vector<Ref<StoryQuest>> GetAvailableStoryQuests(const HashSet<int>& excludedQuestIds,
                                                                 const UIViews& questUIViews,
                                                                 const UIViews& firstStageUIViews,

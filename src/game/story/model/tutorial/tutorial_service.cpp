@@ -54,8 +54,8 @@ void SendReport(const Report& report) {
         RunningRoutine::Start(&TutorialStore::Instance(), SendReportAgain(report));
         report.failure(data, message);
     };
-    // The client itself only repeats a call that got no answer. `onFailed` also repeats one that the server has
-    // refused.
+    // The client itself repeats a call only if no answer arrives, and only a few times. So `onFailed` sends the report
+    // again.
     const auto& [track, stage] = report.stage;
     report.call(track, stage, onAccepted, onFailed, /*retry=*/true);
 }
