@@ -44,9 +44,9 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
 
 } // namespace
 
-// A kind of furniture is unboxed if the player owned it when they last closed a summary of rewards, or at a login when
-// no furniture was unboxed yet. New furniture counts as previewed after the player has tapped a slot in the room, and
-// as viewed after they have left the tab that lists it for its slot.
+// A kind of furniture is unboxed if the player owned it when they last closed a summary of rewards. `OnGameStateUpdate`
+// also unboxes furniture on a new device. New furniture counts as previewed after the player has tapped a slot in a
+// room, and as viewed after they have bought it or left a tab that lists it.
 void EquipmentStore::LoadViewState() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     const bool isAlreadyLoaded = persistentKeyValueStorage == storage;

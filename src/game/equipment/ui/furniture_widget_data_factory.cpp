@@ -214,7 +214,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRe
     data["furniture_image_address"] = picture;
     data["furniture_item_img"] = picture;
     data["furniture_rarity"] = piece->cProgression;
-    // Reward cards and gifts show this number instead.
+    // The number that reward cards and gifts show for this rarity.
     data["furniture_display_rarity"] = Pieces::GetDisplayRarity(*piece);
     data["furniture_description_text"] = Pieces::GetDescription(*piece);
     data["is_giftable"] = equipment && PelloryEquipmentExtension::IsGiftable(*equipment);

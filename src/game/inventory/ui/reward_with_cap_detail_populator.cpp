@@ -97,7 +97,7 @@ void RewardWithCapDetailPopulator::RuntimeSetup(const ListRef& args) {
 
 void RewardWithCapDetailPopulator::StartRuntimePopulating() {
     RegisterObservers();
-    // The heroes with whom other players reinforce the home protect more of its resources.
+    // The heroes with whom other players reinforce the home can protect more of its resources.
     if (rewardType == RewardType::RESOURCE)
         RequestReinforcerHeroes();
     PopulateUnchangingData();

@@ -72,7 +72,8 @@ bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetail
     return product.productId == ConfigStore::Config().secondBuilderProductId;
 }
 
-// Returns the types of the heroes in the product's `rewardDescriptions`.
+// Returns the types of the heroes whom the product's `rewardDescriptions` grant. Leaves out shards and rewards of the
+// type `HERO_UNLOCK`.
 std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const AbstractProductDetails& product) {
     std::vector<int> heroTypes;
     for (const Ref<RewardDescription>& description : product.rewardDescriptions) {

@@ -52,7 +52,7 @@ bool AppStoreProductDetailsExtension::IsRewardAvailable(const Product& product, 
 
 std::vector<Ref<Reward>> AppStoreProductDetailsExtension::AsRewardList(const Product& product) {
     std::vector<Ref<Reward>> rewards;
-    // There is only one kind of points, so it doesn't matter which id they have.
+    // There is only one kind of points, so their id has no meaning.
     if (product.productPoints > 0)
         rewards.push_back(New<Reward>(RewardType::PREMIUM, 0, product.productPoints));
     for (const Ref<Product::Item>& item : product.productItemList)

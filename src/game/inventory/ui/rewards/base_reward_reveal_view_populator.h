@@ -71,7 +71,7 @@ protected:
 
     static Tween FadeCanvasGroup(const Handle<CanvasGroup>& group, float from, float to, float seconds, float delay = 0,
                                  const Callback<>& onComplete = {});
-    /// Converts a position from fractions of the content area's size to units. For example, an x of 0.5 becomes half of
+    /// Converts x and y from fractions of the content area's size to units. For example, an x of 0.5 becomes half of
     /// the area's width. The result is still relative to the parent node.
     Vector3 GetAbsolutePosition(Vector3 relative) const;
     float GetAbsolutePositionY(float relative) const;

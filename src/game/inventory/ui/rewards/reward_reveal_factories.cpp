@@ -143,7 +143,7 @@ Rewards MoveMatchingOutOf(Rewards& rewards, bool (*predicate)(const Reward&)) {
     return taken;
 }
 
-/// Adds up the shards of each hero, so that the hero appears only once. Keeps one of several other rewards that are
+/// Adds up the shards of each hero, so that they are revealed only once. Keeps one of several other rewards that are
 /// equal, because the summary at the end lists them all.
 Rewards MergeRepeatedRewards(Rewards rewards) {
     const Rewards shards = MoveMatchingOutOf(rewards, IsOfType<RewardType::HERO_SHARD>);

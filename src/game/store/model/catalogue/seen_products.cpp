@@ -101,8 +101,8 @@ int64_t SeenProducts::GetLastSeenPurchasableDate(const std::string& productId) {
 void SeenProducts::SetLastSeenDate(const std::string& productId, int64_t timestamp, bool saveNow) {
     FetchLastSeenDatesIfNecessary();
     lastSeenProductDates.Set(productId, timestamp);
-    // A product that the player has seen gets a new badge when they can buy it. So remember separately whether they
-    // have seen it since then.
+    // If the player has only seen the product while they couldn't buy it, it gets a badge again once they can. So also
+    // remember when they last saw it while they could buy it.
     const Ref<LocalStoreProductDetails> local = Shop().localStoreProductDetails.Get(productId);
     if (local && Local::IsPurchasable(*local))
         lastSeenPurchasableProductDates.Set(productId, timestamp);
@@ -150,8 +150,8 @@ void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<st
         // A promotion only counts as seen if the player has seen it since its start.
         if (!Product::Seen(product, GetLastSeenDate(product.productId)))
             return true;
-        // A product that the player has already seen is new again once they can buy it. A free one counts as new as
-        // long as the player can collect it.
+        // A product that the player has only seen while they couldn't buy it is new again once they can. A free one
+        // counts as new as long as the player can collect it.
         return Local::IsPurchasable(product) &&
                (Local::IsFree(product) || !Product::Seen(product, GetLastSeenPurchasableDate(product.productId)));
     };

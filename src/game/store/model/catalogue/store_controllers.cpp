@@ -93,7 +93,7 @@ void StorePrerequisiteController::OnStart() {
 void StorePrerequisiteController::OnAttributeGroupsUpdated(const std::string& group) {
     const float value = AttributeService::Query(group);
     const float previousValue = std::exchange(attributeGroupValues[group], value);
-    // The server offers other products when the player gets or loses a slot.
+    // The server may offer other products when the player gets or loses a slot.
     if (value != previousValue)
         StoreService::Refresh();
 }

@@ -244,7 +244,8 @@ void StoreStore::UpdateLocalStoreProductDetails(
 void StoreStore::UpdateCooldown(const LocalStoreProductDetails& product) {
     auto& cooldowns = purchasableProductsInCooldownByHashedProductIds;
     const int id = HashProductId(product);
-    // A product that is locked or sold out can't be bought after the cooldown either.
+    // Leaves out products that are locked or sold out, because the end of the cooldown alone doesn't make them
+    // available.
     const bool isInCooldown =
         !Promo::IsCooldownExpired(product) && LocalStoreProductDetailsExtension::IsAvailable(product);
     if (!isInCooldown) {
@@ -281,7 +282,8 @@ void StoreStore::UpdateTimedPromoProducts() {
     }
     SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT64_MAX); });
     ReplaceContents(timedPromoProductDetails, std::move(promos));
-    // Only one of the new timed promotions opens by itself. The player finds the others in the shop.
+    // If several timed promotions are new now, only one of them opens by itself. The player finds the others in the
+    // shop.
     if (earliestNew)
         timedPromoToDisplay.SetVal(earliestNew);
 }

@@ -301,7 +301,7 @@ void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const s
     // Deliver all unconfirmed orders, including those whose earlier delivery has failed.
     for (const Order& order : pending)
         OnPurchasePending(order);
-    // `OnPurchasePending` has removed the products of these orders from `purchasesRefusedAsOwned`.
+    // `OnPurchasePending` has removed the products of the pending orders from `purchasesRefusedAsOwned`.
     for (const auto& [productId, failedOrder] : std::exchange(purchasesRefusedAsOwned, {})) {
         if (const Order* ownedOrder = FindOrder(confirmed, productId)) {
             Logging::Log("{0}: Delivering already owned confirmed product: {1}", logPrefix, productId);
