@@ -98,7 +98,7 @@ void BaseApplication::PreInitialize() {
     LogErrorIfCoroutineRunnerIsMissing("start-up");
     remoteClient = CreateHttpsClient();
     feedbackAPI = New<FeedbackAPI>(remoteClient);
-    // These are the stores with a base class in `app/stores/`. The game creates all others itself.
+    // A derived application can override these functions, to create stores of its own classes.
     InstantiatePreferenceStore();
     InstantiateAuthStore();
     InstantiateUserStore();

@@ -55,7 +55,7 @@ void PushNotificationAPI::InitializeRemoteClient(Ref<RemoteClientConfiguration> 
 }
 
 void PushNotificationAPI::ProcessResponses() {
-    // A callback may restart the game, which drops `client`.
+    // Keeps the client in memory, even if a callback drops or replaces `client`.
     if (const Ref<RemoteClient> keepAlive = client) {
         keepAlive->ProcessResponseActions();
         keepAlive->SendReadyRequests();

@@ -101,7 +101,7 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
     // Makes no request while the client is resuming the session, because the answer to the resume also contains the
     // game state.
     while (mayHaveMissedChanges && hasSession && !resumingConnection) {
-        // `CatchUp` and `OnCatchUpFailed` can set this again. Then the loop goes on.
+        // `CatchUp` and `OnCatchUpFailed` can set this again, to make another request necessary.
         mayHaveMissedChanges = false;
         RequestState(onStateArrived, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasRequestEnded);
@@ -130,8 +130,8 @@ void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallb
 
 void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
-    // If the game state in this answer may be outdated, `gameStateTime` keeps its old value. So if `CatchUp` fails
-    // below, the client tries again when the WebSocket next connects.
+    // Doesn't set the time of a game state that may be outdated. Otherwise `OnSubscriptionConnected` might not request
+    // a newer one.
     if (!mayHaveMissedChanges)
         gameStateTime = Clock::Current().Monotonic();
     FinishGameStateUpdate();
@@ -150,7 +150,7 @@ void PelloryApplication::FinishGameStateUpdate() {
     const bool willNewerStateFollow = mayHaveMissedChanges || resumingConnection;
     if (!willNewerStateFollow)
         GetRemoteClient().ForgetUnansweredCalls();
-    // Applies the tables that the answer contained.
+    // Begins to apply the tables that the answer contained.
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     // The game state contains no duration quests, no messages, and only the player's own part of the city.
     DurationQuestAPI::GetQuests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
@@ -163,7 +163,7 @@ void PelloryApplication::FinishGameStateUpdate() {
 void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
     const LocalizedString title = "Notice";
     const Callback<> action = StartupNoticeExtension::GetAction(notice);
-    // After the restart, the player sees the notice instead of the game.
+    // The login after the restart shows the notice again, as long as the server sends it.
     if (StartupNoticeExtension::IsBlocking(notice))
         Restart();
     else if (!action)
@@ -201,7 +201,7 @@ void PelloryApplication::Restart() {
         return;
     Tweens::Clear();
     PrerequisiteService::ClearObservations();
-    // The component `RestartHelper` unloads the scenes, clears the singletons, and loads the first scene again.
+    // The component `RestartHelper` unloads the scenes, and loads the first one again.
     const Handle<SceneNode> restartNode = SceneNode::Create("RestartHelper");
     restartNode->SurviveSceneLoads();
     restartNode->AddComponent<RestartHelper>();

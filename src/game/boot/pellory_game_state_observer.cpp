@@ -143,8 +143,7 @@ void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, con
         if (!isWaitingForGameState || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
         changesSinceRequest.Set(changeName, {.value = newValue});
-        // An answer may contain only some rows of a dictionary. Where the stores keep rows, `MergeNewerChangesInto`
-        // only uses the entries of single rows, and ignores the entry of the whole dictionary.
+        // An answer may contain only some rows of a dictionary. So this also remembers each row by itself.
         if (newValue.IsDictionary()) {
             for (const auto& [id, row] : newValue.AsDictionary())
                 changesSinceRequest.Set(changeName + "." + id, {.value = row});
@@ -236,9 +235,8 @@ void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
             return storedRecord && storedRecord->entityId == record->entityId && storedRecord->amount > record->amount;
         });
     }
-    // For all members that weren't handled above, uses the latest values that have arrived since the client requested
-    // the game state. Changes of single rows are skipped, because `Find` returns null for a name such as
-    // "user_heroes.12".
+    // For all members that weren't handled above, uses the values in `changesSinceRequest`. Changes of single rows are
+    // skipped, because `Find` returns null for a name such as "user_heroes.12".
     for (const auto& [name, change] : changesSinceRequest) {
         ReadContext context(name);
         if (const Field* member = FieldsOf<GameState>().Find(name))

@@ -154,7 +154,8 @@ void NuvoIdPopulator::OnLogin() {
         Link({Email(), passwordInput->GetText()});
 }
 
-// Requests the players to whom the Nuvo ID can be linked. Then asks whether to link it, and does so after a yes.
+// Requests the players to whom the Nuvo ID can be linked. If there is one, asks whether to link it, and does so after a
+// yes.
 void NuvoIdPopulator::Link(const NuvoIdAuthentication& authentication) {
     const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& linkablePlayers) {
         UILinkService::AttemptLinkingUser(

@@ -152,7 +152,7 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     if (isCameraTooFast || segmentIds.IsEmpty()) {
         // Without a call, there is no answer to wait for.
         onFinishCallback(/*isAnswered=*/true);
-        // An empty list from which nothing was omitted counts as polled. `PollWorldRepeatedly` then waits for a whole
+        // For `PollWorldRepeatedly`, which omits no segments, an empty list counts as polled. So it waits for a whole
         // period.
         const bool countsAsPolled = !omitsPolledSegments;
         return !isCameraTooFast && countsAsPolled;

@@ -132,7 +132,7 @@ void SubscriptionController::StopSubscriptions() {
 }
 
 void SubscriptionController::ClearSubscriptionStates() {
-    // From now on, `SendSubscribedSegments` ignores the failures of its earlier calls.
+    // With this, `SendSubscribedSegments` recognises the failures of calls from before.
     ++clearCount;
     subscribedGroupId.reset();
     // Passes a copy, because `RemoveSubscribedSegments` removes the ids from `subscribedSegmentIds`.

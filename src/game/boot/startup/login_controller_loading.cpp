@@ -142,8 +142,8 @@ Routine LoginController::DownloadTables() {
     for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
         co_await FetchTechTreeBranch(index);
 
-    // Applies the downloaded tables. Continues as soon as there are any tables, even if the new ones have not been
-    // written to the cache yet.
+    // Begins to apply the downloaded tables. Continues as soon as there are any tables, even if they are still the old
+    // ones.
     const Ref<Task> update = TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     co_await Until([&] { return TechTreeStore::TryTables() || update->IsDone(); });
     if (TechTreeStore::TryTables())

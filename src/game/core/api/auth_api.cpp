@@ -45,7 +45,7 @@ void AuthAPI::ResumeConnection(const Dictionary<int, int>& lastNoticeIdsByCatego
                                RemoteSuccessCallback<Ref<LoginPacket>> success, RemoteFailureCallback<> failure,
                                bool retry) {
     AuthParameters auth = authParametersFactory->CreateAuthParameters();
-    // Only calls that log in have this parameter.
+    // The call that resumes the session doesn't have this parameter.
     auth.parameters.Remove(includeTechTreeKey);
     const DictionaryRef data = auth.Build();
     data.Set("notices_last_id_map", ToJson(lastNoticeIdsByCategory));

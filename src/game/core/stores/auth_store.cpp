@@ -16,8 +16,7 @@ void MoveNextLoginTo(std::string key, KeyValueStore& secrets) {
 
 } // namespace
 
-// `LoginController` calls this if the server has refused the login that was tried, or if that login has no home. The
-// device can have several logins. `NameOfNextValue` turns the key of one login into that of the next.
+// The device can have several logins. `NameOfNextValue` turns the key of one login into that of the next.
 bool AuthStore::TryNextStoredLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string nextKey = SecretVault::NameOfNextValue(currentLoginKey);

@@ -72,10 +72,9 @@ void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
     }
     CompileUsernamePattern();
     UpdatePurchaseFlags();
-    // The keys of these two dictionaries are numbers. Any other key would be read as 0.
+    // The keys of these two dictionaries must be numbers.
     RemoveKeysThatAreNoNumbers(config->battleFuryDurations);
     RemoveKeysThatAreNoNumbers(config->localPushCountLimits);
-    // Comes last, because the observers read the values that were prepared above.
     gameConfig.SetVal(config);
 }
 

@@ -78,7 +78,8 @@ void ProfileManageMenuChildPopulator::RefreshUser() {
         Refill();
         SetDirty();
     };
-    // `retry` repeats the call a few times if no answer arrives. After a failure, `RetryLater` waits for some seconds.
+    // `retry` repeats the call a few times if no answer arrives. If it still fails, `RetryLater` usually makes it again
+    // after some seconds.
     UserAPI::GetOtherUserPacket(userId, {this, onAnswer},
                                 RetryLater({this, &ProfileManageMenuChildPopulator::RefreshUser}), /*retry=*/true);
 }

@@ -213,7 +213,8 @@ void ProfileMiniPopulator::LoadFriendsCount() {
         ProfileWidgetData()["friends_amount"] = ToText(packet->friendsCount);
         SetDirty();
     };
-    // `retry` repeats the call a few times if no answer arrives. After a failure, `RetryLater` waits for some seconds.
+    // `retry` repeats the call a few times if no answer arrives. If it still fails, `RetryLater` usually makes it again
+    // after some seconds.
     RelationshipAPI::GetFriendsCount(userId, {this, onCount},
                                      RetryLater({this, &ProfileMiniPopulator::LoadFriendsCount}), /*retry=*/true);
 }
@@ -246,7 +247,7 @@ void ProfileMiniPopulator::LoadFullProfile() {
         PopulateFullProfile();
     };
     // Shows that the profile is being loaded. If the call below fails in spite of its option `retry`, this shows the
-    // failure, and repeats the call later.
+    // failure, and usually repeats the call later.
     const auto call = profileStatus.TrackCall(/*repeatAfterFailure=*/{this, &ProfileMiniPopulator::LoadFullProfile});
     UserAPI::GetOtherUserPacket(userId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()}, /*retry=*/true);
 }
@@ -335,7 +336,7 @@ void ProfileMiniPopulator::OnGoTo() {
 }
 
 void ProfileMiniPopulator::OnGift() {
-    // If the player can't send gifts yet, shows a view that says why.
+    // If the player can't send gifts yet, this usually shows a view that says why.
     const bool isGiftingLocked = GiftService::DisplayViewIfGiftingNotUnfolded();
     if (isGiftingLocked)
         return;

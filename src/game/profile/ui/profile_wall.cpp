@@ -73,8 +73,8 @@ void ProfileWall::FetchComments() {
         wallComments = packet->comments;
         AddToTop(commentsWrittenSinceFetch);
     };
-    // Shows that the comments are being loaded. If the call below fails, `commentListStatus` shows this and repeats the
-    // call, so the call needn't repeat itself.
+    // Shows that the comments are being loaded. If the call below fails, `commentListStatus` shows this, and usually
+    // repeats the call later. So the call doesn't need the option `retry`.
     const auto call = commentListStatus.TrackCall(/*repeatAfterFailure=*/{this, &ProfileWall::FetchComments});
     WallAPI::GetWallComments(profileOwnerId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()},
                              /*retry=*/false);
