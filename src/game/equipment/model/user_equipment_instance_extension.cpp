@@ -86,7 +86,7 @@ int UserEquipmentInstanceExtension::CompareEquipment(const Piece& first, const P
         const Ref<Equipment> equipment = GetEquipmentEvenIfInactive(piece);
         return equipment ? equipment->sortOrder : std::numeric_limits<int>::max();
     };
-    // The arguments are swapped, so that the better piece comes first.
+    // The arguments are swapped, so that the highest values come first.
     const int byMerit = Compare(merit(second), merit(first));
     return byMerit != 0 ? byMerit : Compare(sortOrder(first), sortOrder(second));
 }

@@ -28,7 +28,7 @@ int EquipmentSlotItemViewExtension::GetMinEquippingEntityLevel(const EquipmentSl
         Logging::LogError("Invalid eligibility group {0}", slot.equipEligibilityGroupId);
         return UNREACHABLE_LEVEL;
     }
-    // Each row says from which level a hero or room can use such furniture.
+    // Each row names the level that a hero or room needs for furniture of certain levels, tiers and rarities.
     int lowestLevel = UNREACHABLE_LEVEL;
     for (const Ref<EquipEligibilityGroupItem>& row : *rows) {
         if (EquipEligibilityGroupItemExtension::IsProgressionCriteriaMet(*row, furnitureLevel, furnitureTier,

@@ -131,7 +131,7 @@ void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
     // another popup covered this one.
     if (userIds.empty())
         return reinforcerHeroShallowStats.Clear();
-    // After a failure, begins again with the players who defend the home then. So the client needn't repeat the call.
+    // `RetryLater` begins again with the players who defend the home then. So the client needn't repeat this call.
     const auto onFailure = RetryLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes});
     WorldAPI::GetUserHeroesAtLocation(userIds, homeSite->objectType, homeSite->objectId,
                                       {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived}, onFailure,
@@ -254,7 +254,7 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcer
     // for the id of a resource.
     if (reinforcerAttributes.IsEmpty())
         return GetProtectedCapWithDefenders();
-    // The filter only applies to the player's own heroes, and not to the reinforcers.
+    // The filter only applies to the player's own attributes, and not to those that the reinforcers add.
     return ResourceRewardDetailFactory::GetProtectedCapWith(reinforcerAttributes, rewardId, protectedCapContext,
                                                             HeroService::GetDefendingHeroSourceFilterFn());
 }

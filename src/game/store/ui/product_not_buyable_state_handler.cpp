@@ -17,7 +17,7 @@ namespace {
 std::vector<Ref<Reward>> TotalCostsAsRewards(const std::vector<Ref<Cost>>& costs, int64_t buyAmount) {
     std::vector<Ref<Reward>> total;
     for (const Ref<Cost>& cost : costs) {
-        // Leave out unsupported types, because no view explains or sells them.
+        // Leave out types that this client doesn't support.
         if (ProductRewardUtils::IsTypeSupported(*cost))
             total.push_back(New<Reward>(cost->costType, cost->costId, CostExtension::GetTotal(*cost, buyAmount)));
     }

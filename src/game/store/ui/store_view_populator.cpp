@@ -313,7 +313,7 @@ void StoreViewPopulator::PopulateSelectedTab() {
     if (hasNoSections)
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
     // While `productList` is empty, the view shows that the products are still loading or have failed to load. With a
-    // catalogue, the tab really has no products, and the cell above is enough.
+    // catalogue, the cell above is enough.
     productList.SetIsEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
 }
 

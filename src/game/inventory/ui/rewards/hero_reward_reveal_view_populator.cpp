@@ -48,7 +48,7 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     BaseRewardRevealViewPopulator::RuntimeSetup(args);
     hero = HeroService::GetHeroTechTree(reward->rewardId);
     userHero = HeroStore::Instance().userHeroes.Get(reward->rewardId);
-    // A hero is complete, and can be hired, with this many shards.
+    // A hero is complete with this many shards.
     shardsForNewHero = HeroService::GetShardsRequiredForRank(reward->rewardId, /*heroRank=*/1).value_or(0);
     DetermineKindOfReward();
     rewardsRenderCamera->Node().SetLocalPosition(initialCameraRenderPosition);
