@@ -12,8 +12,8 @@ namespace {
 /// start of the game, even when the game is then played on another server.
 constexpr size_t longestText = 1'000'000;
 
-/// Sets a value. If the key already has another one, that value isn't lost, because it may be the login to another
-/// home. It moves on to a key such as "other token", and so on.
+/// Sets a value. The key's previous value isn't lost, because it may be the login to another home. It moves on to a key
+/// such as "other token", and so on.
 void SetAndMoveExisting(const DictionaryRef& values, std::string key, Value value) {
     for (; !value.IsNull(); key = SecretVault::NameOfNextValue(key)) {
         Value existing = values.Get(key);
