@@ -121,7 +121,7 @@ Tween ConversationElementController::AnimateCharacterBringToFront(bool stepsForw
     const bool wasAtSpeakingPlace = std::exchange(isAtSpeakingPlace, stepsForward);
     if (wasAtSpeakingPlace == stepsForward)
         return {};
-    // A character who steps back now listens.
+    // The message of a character who steps back isn't typed any further.
     if (!stepsForward)
         isTyping = false;
     const SceneNode& target = stepsForward ? *speakingPlace : *listeningPlace;

@@ -163,7 +163,6 @@ Routine ConversationOverlayController::AllowConversationsWhenIdle() {
         if (IsPlayerBusy())
             idleSeconds = 0;
     }
-    // "NONE" is the category of conversations that only wait for an idle player.
     AddActiveTriggerCategory(Conversation::TriggerCategory::NONE);
 }
 
@@ -194,7 +193,7 @@ Routine ConversationOverlayController::StartConversation() {
     }
     runningUserConversation->Begin();
     SetConversationRunning(true);
-    // Ignore taps for a moment, because the player hasn't opened the conversation themselves.
+    // Ignore taps for a moment, because the conversation may open while the player is tapping something else.
     EventSystem::TheTapGuard().OnScreenOpenedItself(Node());
     UpdateStage();
 }
@@ -367,7 +366,7 @@ void ConversationOverlayController::OnConversationClicked() {
     const bool isMessageUnfinished = stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished();
     const bool isAnimating = dialogAnimation || isMessageUnfinished;
     const bool hasButtons = stage && !runningUserConversation->CanAutoEndConversation();
-    // If something is still moving or being typed, a tap only skips this. The next tap continues the conversation.
+    // If something is still moving or being typed, a tap only skips this.
     if (isAnimating) {
         dialogAnimation.Complete();
         if (stage)

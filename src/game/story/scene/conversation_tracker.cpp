@@ -14,12 +14,12 @@ void ConversationCommand::Execute(ConversationCloseupActor& actor) const {
 }
 
 void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
-    // Without a mood, the character goes on with the one of the previous message.
+    // Without a mood, the triggers of the previous message stay.
     if (moodJson.empty())
         return;
     Clean();
     try {
-        // The mood is a list of triggers. Each has an animation, an expression or both.
+        // The mood is a list of triggers. Each can have an animation and an expression.
         const auto moodTriggers = FromJson<std::optional<std::vector<ConversationTrigger>>>(moodJson);
         if (moodTriggers)
             triggers = *moodTriggers;

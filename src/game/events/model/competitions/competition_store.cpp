@@ -16,7 +16,7 @@ CompetitionStore::CompetitionStore() {
     TimerTrackingController::RegisterTimerTrackerManager(New<CompetitionTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<CompetitionRewardTimerTrackerManager>());
     TimerTrackingController::RegisterTimerTrackerManager(New<CompetitionCooldownTimerTrackerManager>());
-    // Both groups only depend on the dates of the instances, and not on the player's progress.
+    // Both groups depend on the instances, and not on the player's progress.
     AddPrerequisiteGroup<CompetitionsActivePrerequisiteGroupFactory>(competitionInstances);
     AddPrerequisiteGroup<CompetitionsProgressionActivePrerequisiteGroupFactory>(competitionInstances);
 }

@@ -33,8 +33,7 @@ void StatusLeaderboardInfoPopulator::Describe(Fields<StatusLeaderboardInfoPopula
 }
 
 void StatusLeaderboardInfoPopulator::StartRuntimePopulating() {
-    // The attribute group `STATUS` is only the part of the status that comes from the player's home. The rest is a
-    // resource.
+    // The attribute group `STATUS` is only one part of the player's status. The rest is a resource.
     const int64_t followers = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE)
                                   .GetOwnedAmount(static_cast<int>(ResourceType::RES4), /*offsetAmount=*/0);
     const auto influence = SaturatingCast<int64_t>(AttributeService::Query(PelloryAttributeGroups::STATUS));

@@ -12,8 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Replaces the content of `list` with the conversations that the server offers now. Each gets a new adapter, which
-/// plays it from the start. But if a conversation has already begun, its adapter stays.
+/// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapter of a
+/// conversation that has already begun. Each other conversation gets a new adapter, which plays it from the start.
 template <class InstanceAdapter, class Instance>
 void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;

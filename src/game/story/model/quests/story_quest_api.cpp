@@ -60,7 +60,7 @@ void StoryQuestAPI::ChooseChoice(int64_t questInstanceId, int choiceId, bool com
 
 void StoryQuestAPI::CompleteStoryQuestStage(int64_t questInstanceId, Collected success, RemoteFailureCallback<> failure,
                                             bool retry) {
-    // This call doesn't name the stage. If it took effect twice, it would also complete the next stage.
+    // This call doesn't name the stage. If it took effect twice, it could also complete the next stage.
     Call("game/quests/complete_story_quest_stage/", {{"quest_instance_id", questInstanceId}}, success,
          AndPollQuests(failure), {.retry = retry, .mustTakeEffectOnce = true});
 }

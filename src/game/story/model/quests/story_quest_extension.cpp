@@ -35,7 +35,7 @@ bool IsFixed(const StoryQuest& quest) {
 }
 
 // A quest with fixed cycles repeats at regular intervals, for all players at the same time. Each interval is as long as
-// `availableDuration` and `cooldownDuration` together.
+// `availableDuration` and `cooldownDuration` together. If one of them is missing, there is only one cycle.
 
 std::optional<int64_t> FixedCycleLength(const StoryQuest& quest) {
     if (!quest.availableDuration || !quest.cooldownDuration)
@@ -70,15 +70,15 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
-/// Players who have finished the quest in the current cycle wait until the next cycle. All others only wait if the
-/// cycle ends with a cooldown, and only during this cooldown.
+/// Players who have both started and finished the quest in the current cycle wait until the cycle ends. All others only
+/// wait if the cycle ends with a cooldown, and only during this cooldown.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    // This is the end of the cycle or later, so players who have finished the quest wait until the next cycle.
+    // This is the end of the cycle or later, so players who have finished the quest wait at least until then.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
-    // If the player has already finished the quest in this cycle, the cooldown began at that time.
+    // If the player has both started and finished the quest in this cycle, the cooldown began when they finished it.
     const LastRun lastRun = LastRunOf(quest);
     const Date cycleStart = StoryQuestExtension::GetCurrentCycleStartDate(quest);
     const bool wasLastRunInThisCycle = cycleStart && lastRun.started && *cycleStart <= *lastRun.started;
@@ -107,7 +107,8 @@ Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
 Date GetCurrentDynamicCycleEndDate(const StoryQuest& quest, double time) {
     const LastRun lastRun = LastRunOf(quest);
     const Date cooldownEnd = EndOfCooldownAfter(lastRun, quest);
-    // The cycle lasts until the cooldown is over. After that, the quest is available until its end date.
+    // The cycle of the last run ends with its cooldown. If the cooldown is over or its end is unknown, the quest's end
+    // date counts.
     const bool isCycleOfLastRun = cooldownEnd && (!lastRun.HasEnded() || *cooldownEnd > time);
     return isCycleOfLastRun ? cooldownEnd : quest.availableEndDate;
 }

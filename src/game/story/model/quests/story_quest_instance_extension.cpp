@@ -85,7 +85,7 @@ bool StoryQuestStageInstanceExtension::IsReadyForCompletion(const StoryQuestStag
     if (stageInstance.result == QuestResult::RESULT_READY_FOR_COMPLETION)
         return true;
     const Ref<StoryQuestTaskStage> taskStage = GetStoryQuestStage(stageInstance).As<StoryQuestTaskStage>();
-    // Dialogues and choices have no tasks, so the player can complete them at any time.
+    // Dialogues and choices have no tasks that must be done first.
     if (!taskStage)
         return true;
     // One completed group of tasks is enough.

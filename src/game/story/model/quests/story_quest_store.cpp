@@ -58,7 +58,7 @@ StoryQuestStore::StoryQuestStore() {
 
 void StoryQuestStore::OnGameStateUpdate(const GameState& gameState) {
     const TransactionScope transaction(storeTrx);
-    // Loads which quests the player has already seen on this device.
+    // Loads which quests the player has already seen on this device, unless this has already been done.
     PostLogin();
     if (const Ref<StoryQuestGameState>& quests = gameState.storyQuests) {
         OnStoryQuestInstancesUpdate(quests->instances);
@@ -71,7 +71,7 @@ void StoryQuestStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void StoryQuestStore::ViewStoryQuest(int questId) {
-    // Marks the quest as viewed in its current cycle, and opens nothing. In the next cycle, it counts as new again.
+    // Marks the quest as viewed in its current cycle, and opens nothing.
     const auto& quests = TechTreeStore::Tables().storyQuests;
     const Ref<StoryQuest> quest = quests[questId];
     if (!quest)

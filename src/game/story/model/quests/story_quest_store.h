@@ -24,7 +24,7 @@ public:
 
     void OnGameStateUpdate(const GameState& gameState);
 
-    /// Marks a quest as seen. A quest that repeats counts as new again when its next cycle begins.
+    /// Marks a quest as seen. A quest that repeats can count as new again when its next cycle begins.
     void ViewStoryQuest(int questId);
     void MarkStoryQuestInstanceAsViewed(int64_t instanceId);
     /// Marks a stage instance as seen. Does nothing unless the stage is ready for completion.

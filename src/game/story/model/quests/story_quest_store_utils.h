@@ -31,8 +31,9 @@ public:
     static Selection<int64_t, StoryQuestStageInstance> GetStoryQuestStageInstances(std::string uiView = {});
 
     /// Returns the player's own quests that they can see and that are available now. The quest's `uiView` must be in
-    /// `questUIViews`, and that of its first stage in `firstStageUIViews`. Leaves out quests that start without a tap,
-    /// and those in `excludedQuestIds`. If `tabId` is set, leaves out the quests of other tabs.
+    /// `questUIViews`, and that of its first stage in `firstStageUIViews`. An empty set accepts all views. Leaves out
+    /// quests that start without a tap, and those in `excludedQuestIds`. If `tabId` is set, leaves out the quests of
+    /// other tabs.
     static std::vector<Ref<StoryQuest>> GetAvailableStoryQuests(const HashSet<int>& excludedQuestIds,
                                                                 const UIViews& questUIViews,
                                                                 const UIViews& firstStageUIViews,

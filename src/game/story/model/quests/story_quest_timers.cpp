@@ -61,7 +61,7 @@ void StoryQuestTimerTrackerManager::CheckAvailability() {
     if (currentIds == availableQuestIds)
         return;
     availableQuestIds = currentIds;
-    // Lists of quests observe the instances, and also show the quests that the player can start.
+    // Lists of quests observe the instances, and also show the available quests.
     StoryQuestStore::Instance().storyQuestInstances.NotifyObservers();
 }
 
@@ -112,7 +112,7 @@ void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
         return quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
     };
     const auto questOf = [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); };
-    // Updates all trackers of this type. They read the dates of the cooldown from the quest, and not from its result.
+    // The trackers receive the quests and not the results, because they read the dates of the cooldown from the quest.
     UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown, questOf);
 }
 

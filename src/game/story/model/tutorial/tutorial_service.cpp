@@ -54,8 +54,7 @@ void SendReport(const Report& report) {
         RunningRoutine::Start(&TutorialStore::Instance(), SendReportAgain(report));
         report.failure(data, message);
     };
-    // The client itself repeats a call only if no answer arrives, and only a few times. So `onFailed` sends the report
-    // again.
+    // The client itself doesn't repeat a call that the server has refused. So `onFailed` sends the report again.
     const auto& [track, stage] = report.stage;
     report.call(track, stage, onAccepted, onFailed, /*retry=*/true);
 }
@@ -121,7 +120,7 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
 void TutorialService::MarkTutorialConversationDisplayed(const TutorialConversation& conversation) {
     TutorialStore& store = TutorialStore::Instance();
     store.LoadStoredProgressOnce();
-    // The first list is cleared after a while, so that some conversations can come again. The second one stays.
+    // The first list is cleared when a new session begins, so that some conversations can come again.
     AddShownConversation(store.sessionTutorialConversations, conversation);
     if (auto& storedConversations = store.storedTutorialConversations) {
         AddShownConversation(*storedConversations, conversation);

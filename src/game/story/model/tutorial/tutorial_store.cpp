@@ -55,7 +55,7 @@ void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update)
             MergeTrack(track, *records);
     }
     ReportNextMissingStage();
-    // Loading needs to know which stages the player has reached, so it can't happen before the first update.
+    // Loading needs to know which stages the player has reached, so it happens after the update.
     LoadStoredProgressOnce();
 }
 

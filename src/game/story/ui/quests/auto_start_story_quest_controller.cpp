@@ -60,7 +60,7 @@ void AutoStartStoryQuestController::OnStart() {
 }
 
 void AutoStartStoryQuestController::StartStoryQuests() {
-    // `TryToStart` observes these things again if no quest can start.
+    // `TryToStart` observes the cooldowns and prerequisites again if it sends no request.
     cooldownObservations.Clear();
     PrerequisiteService::RemoveObservation(StartQuestsCallback());
     // Start nothing while the game restarts. The server's answers may still arrive then.

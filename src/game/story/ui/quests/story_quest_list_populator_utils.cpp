@@ -57,7 +57,7 @@ void Merge(const DictionaryRef& cell, const std::optional<DictionaryRef>& data) 
         cell[key] = value;
 }
 
-/// Whether these views list the quest when the player can start it.
+/// Whether these views list the quest while it is available.
 bool IsListedIn(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews) {
     const Ref<StoryQuestStage> firstStage = StoryQuestExtension::GetStartingStage(quest);
     return quest.active && firstStage && uiViews.Contains(firstStage->uiView);

@@ -83,7 +83,7 @@ struct Group {
     /// belongs.
     const char* descriptionOnce;
     const char* descriptionSeveralTimes;
-    /// Whether an unmet prerequisite of this group can have a button that opens the quest named in the prerequisite.
+    /// Whether an unmet prerequisite of this group can have a button that leads to the quest, or to the list of quests.
     bool leadsToQuest = false;
 };
 

@@ -128,7 +128,7 @@ bool BaseStoryQuestTaskStagePopulator::HasTaskStage() const {
 
 void BaseStoryQuestTaskStagePopulator::PopulateQuestInstance() {
     Populator::PopulateStoryQuestInstance(widgetData, questInstance);
-    // The quest bar on the HUD switches to this quest.
+    // If the quest bar on the HUD contains this quest, it switches to it.
     StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal(questInstance->questId);
     SetDirty();
 }

@@ -122,7 +122,7 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data
     const std::string level = quest->style.Get("quest_level").AsOr<std::string>();
     data["quest_level"] = level.empty() ? "1" : level;
     data["has_quest_level"] = !level.empty();
-    // `PopulateStageKeys` sets this text if there is a next task or a choice.
+    // `PopulateStageKeys` may have set this text, for example to the title of the next task.
     const bool hasTaskTitle = !data.Get("task_title_text").AsOr<std::string>().empty();
     data["display_text"] = Value(data.Get(hasTaskTitle ? "task_title_text" : "stage_title_text"));
     data["navigation_link_params"] = LinkParamsOf(*quest);

@@ -55,7 +55,7 @@ void PopulateNavigation(const DictionaryRef& data, const Ref<StoryQuestStageTask
 
 /// The task's button can lead to a site that the server has placed in the city for a quest instance or a stage
 /// instance. Returns which of the two it is, and the id of that instance. The id is null for any other scope, or if the
-/// quest instance can't be found. Returns null if the task's `navigationHook` has no member "scope".
+/// id of the quest instance is unknown. Returns null if the task's `navigationHook` has no member "scope".
 std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int64_t stageInstanceId) {
     const Value& writtenScope = task.navigationHook.Get("scope");
     if (writtenScope.IsNull())

@@ -175,7 +175,7 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     if (conversation &&
         TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeFirstSubStep), index))
         ConversationStore::Instance().InjectTutorialConversation(conversation);
-    // Hooks count the sub-steps from 1. New hooks wait until the conversation is over.
+    // Hooks count the sub-steps from 1. Hooks that begin at this sub-step wait until the conversation is over.
     UpdateHooks(*stage, /*subStep=*/index + 1, conversation);
     const bool hasJustBegun = !previousIndex;
     if (hasJustBegun)
