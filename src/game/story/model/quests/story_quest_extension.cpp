@@ -70,15 +70,15 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
-/// Players who have both started and finished the quest in the current cycle wait until the cycle ends. All others only
-/// wait if the cycle ends with a cooldown, and only during this cooldown.
+/// Players whose last run began and ended in the current cycle wait until the cycle ends. All others only wait if the
+/// cycle ends with a cooldown, and only during this cooldown.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    // This is the end of the cycle or later, so players who have finished the quest wait at least until then.
+    // This is the end of the cycle or later, so players who have already played the quest wait at least until then.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
-    // If the player has both started and finished the quest in this cycle, the cooldown began when they finished it.
+    // If the player's last run began and ended in this cycle, the cooldown began at the end of that run.
     const LastRun lastRun = LastRunOf(quest);
     const Date cycleStart = StoryQuestExtension::GetCurrentCycleStartDate(quest);
     const bool wasLastRunInThisCycle = cycleStart && lastRun.started && *cycleStart <= *lastRun.started;
@@ -97,7 +97,7 @@ Date GetCurrentDynamicCycleStartDate(const StoryQuest& quest, double time) {
 /// Returns when the cooldown ends. If the quest has a duration, the cooldown begins at the end of this time, even if
 /// the player has finished the quest earlier.
 Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
-    // Without a duration, the end is unknown until the player has finished the quest.
+    // Without a duration, the end is unknown until the run has ended.
     if (!quest.duration && !run.HasEnded())
         return std::nullopt;
     const Date cooldownStart = quest.duration ? Shifted(run.started, *quest.duration) : run.ended;
