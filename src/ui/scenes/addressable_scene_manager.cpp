@@ -141,16 +141,16 @@ Routine AddressableSceneManager::Download(Request request) {
     std::vector<Ref<SizeOperationHandle>> loads;
     if (!item->requiredAdressableGroups.empty())
         loads.push_back(AssetManager::LoadDependenciesWithSize(item->requiredAdressableGroups));
-    const auto sceneDownload = AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive);
-    loads.push_back(sceneDownload);
+    const auto sceneLoadWithSize = AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive);
+    loads.push_back(sceneLoadWithSize);
     const auto allLoads = New<SizeOperationHandleContainer>(loads);
-    // Shows how many bytes are loaded, which these operations know. The part of the bar before `start` stands for
-    // closing the previous scene.
+    // Each of these operations first finds out how many bytes it must load. The part of the bar before `start` stands
+    // for closing the previous scene.
     ShowProgress(allLoads, /*start=*/item->unloadProgressBarPercent, /*end=*/item->loadingProgressBarPercent,
                  item->CurrentLoadingTexts().loadingProgressText);
     co_await UntilDone(allLoads);
 
-    const Ref<AssetOperation> sceneLoad = sceneDownload->ContentHandle();
+    const Ref<AssetOperation> sceneLoad = sceneLoadWithSize->ContentHandle();
     request->activeAssetHandle = sceneLoad;
     const bool isStillActive = activeRequest == request;
     const bool hasSucceeded = allLoads->IsSuccess() && SceneOf(sceneLoad);

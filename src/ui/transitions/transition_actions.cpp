@@ -31,7 +31,7 @@ const Object& TransitionActionAlpha::AnimatedObject(ViewController& view) const 
 
 auto TransitionActionAlpha::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     CanvasGroup& group = view.RootCanvasGroup();
-    return {.show = {&group, [&group](float visibility) { group.SetAlpha(Clamp01(visibility)); }}};
+    return {.setVisibility = {&group, [&group](float visibility) { group.SetAlpha(Clamp01(visibility)); }}};
 }
 
 auto TransitionActionScale::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
@@ -41,12 +41,12 @@ auto TransitionActionScale::CreateMotion(TransitionType, ViewController& view, R
         const float scale = visibility + hiddenScale * (1 - visibility);
         node.SetLocalScale({scale, scale, 1});
     };
-    return {.show = {&node, showScaled}};
+    return {.setVisibility = {&node, showScaled}};
 }
 
 auto TransitionActionSlide::CreateMotion(TransitionType type, ViewController& view, Rect area) const -> Motion {
     const bool isTopView = type == TransitionType::Present || type == TransitionType::Dismiss;
-    return {.show = Slide(view.TransitionTransform(), {isTopView ? area.width : -area.width, 0}),
+    return {.setVisibility = Slide(view.TransitionTransform(), {isTopView ? area.width : -area.width, 0}),
             .returnsAfterHiding = true};
 }
 
@@ -54,7 +54,7 @@ auto TransitionActionEdge::CreateMotion(TransitionType, ViewController& view, Re
     RectTransform& rect = view.TransitionTransform();
     const Vector2 direction = DirectionOf(edge);
     const float distance = std::abs((direction.x * rect.Width() + direction.y * rect.Height()) * offScreenBuffer);
-    return {.show = Slide(rect, direction * distance), .returnsAfterHiding = true};
+    return {.setVisibility = Slide(rect, direction * distance), .returnsAfterHiding = true};
 }
 
 void TransitionActionEdge::Describe(Fields<TransitionActionEdge>& fields) {

@@ -22,10 +22,10 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
 
     const bool isShowing = IsShowTransition(type);
     const Motion motion = CreateMotion(type, view, area);
-    const auto advance = [=](float progress) { motion.show(isShowing ? progress : 1 - progress); };
+    const auto advance = [=](float progress) { motion.setVisibility(isShowing ? progress : 1 - progress); };
     const auto finish = [=] {
         // Some motions return a hidden view to its original position, so that another kind of transition can show it.
-        motion.show(isShowing || motion.returnsAfterHiding ? 1 : 0);
+        motion.setVisibility(isShowing || motion.returnsAfterHiding ? 1 : 0);
         onEnd.InvokeIfSet();
     };
     advance(/*progress=*/0);

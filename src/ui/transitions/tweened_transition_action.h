@@ -21,9 +21,9 @@ public:
 
 protected:
     struct Motion {
-        /// Changes the view according to the progress, from 0 (hidden) to 1 (shown). With an overshoot, the progress
-        /// goes slightly beyond this range.
-        Callback<void(float)> show;
+        /// Changes the view according to its visibility, from 0 (hidden) to 1 (shown). With an overshoot, the
+        /// visibility goes slightly beyond this range.
+        Callback<void(float)> setVisibility;
         /// Whether a view returns to its original position after it was hidden, so that another kind of transition can
         /// show it again. The player doesn't see this.
         bool returnsAfterHiding = false;

@@ -47,6 +47,7 @@ ViewCallback AbstractWidgetPopulator::GetCallbackOnParent(std::string_view name)
     Handle<WidgetModel> model = widgetModel ? widgetModel->parentWidgetModel : nullptr;
     for (; model; model = model->parentWidgetModel) {
         const Handle<AbstractWidgetPopulator> populator = model->GetPopulator();
+        // Nested models can have the same populator.
         if (!populator || populator == this)
             continue;
         if (ViewCallback callback = populator->GetCallback(name, /*ignoreMissing=*/true))

@@ -15,13 +15,14 @@ void AttributeCalculator::Clear() {
 
 void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) {
     using enum AttributeMathType;
-    // Boosts divide a value, such as a duration. One calculation can't have both boosts and additions or bonuses.
+    // Boosts divide a value, such as a duration. Bonuses multiply the sum of a value and its additions. One calculation
+    // can't have both boosts and additions or bonuses.
     if (rule.mathType == BOOST)
         hasBoost = true;
     else
         hasAdditionOrBonus = true;
     // Boosts or bonuses of the same multiplication group are added up, and the resulting factors are multiplied.
-    // Additions and bonuses are calculated separately for each summation group, and the results are added up.
+    // Each summation group is calculated separately, and the results are added up.
     const int summationGroup = rule.summationGroup.value_or(0);
     const int multiplicationGroup = rule.multiplicationGroup.value_or(0);
 

@@ -219,9 +219,11 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
         return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
     };
     const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
+    // At a higher power, `HeightOfOvalAt` only decreases near the corners of the mouth.
     brush.Fill([&](float x) { return lipsAt(x, 2.8f * HeightOfOvalAt(x, /*power=*/8)); }, outline);
     if (open < 0.02f)
         return;
+    // The inside is drawn over the outline, so it is slightly smaller.
     const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * HeightOfOvalAt(x)); };
     brush.Fill(insideAt, mouthInside);
     const auto tongueAt = [&](float x) {

@@ -26,13 +26,13 @@ Dictionary<RewardRevealType, Ref<IRewardRevealFactory>> revealFactories;
 
 /// A reward proxy stands for different rewards at different times. This caches the last result of
 /// `GetCurrentlyActiveRewardProxy` for each proxy id.
-Dictionary<int, Ref<RewardProxy>> activeRewardProxyMap;
+Dictionary<int, Ref<RewardProxy>> cachedActiveProxies;
 
 using ProxyMap = Dictionary<int, std::vector<Ref<RewardProxy>>>;
 
-ProxyMap PopulateRewardProxyMapOrderedByTime() {
+ProxyMap LoadProxiesOrderedByTime() {
     // The tables may have changed, so the cached results may be wrong.
-    activeRewardProxyMap.Clear();
+    cachedActiveProxies.Clear();
     ProxyMap proxies = TechTreeStore::Tables().rewardProxies.Entries();
     // Each record says for which reward a proxy stands during a certain period.
     for (auto& [proxyId, periods] : proxies) {
@@ -45,11 +45,11 @@ ProxyMap PopulateRewardProxyMapOrderedByTime() {
 /// Maps each reward proxy to its records. A record says for which reward the proxy stands during a certain period. The
 /// latest period comes first.
 VersionedLazy<ProxyMap> rewardProxyMapOrderedByTime([] { return TechTreeStore::Instance().Version(); },
-                                                    PopulateRewardProxyMapOrderedByTime);
+                                                    LoadProxiesOrderedByTime);
 
 const ResetOnRestart resetService([] {
     rewardProxyMapOrderedByTime.Clear();
-    activeRewardProxyMap.Clear();
+    cachedActiveProxies.Clear();
     // Resets the flag, because a reveal that the restart interrupts never completes. The observers aren't notified,
     // since they may need stores that no longer exist.
     RewardService::rewardRevealOngoing.BeginTransaction();
@@ -117,7 +117,7 @@ Ref<RewardProxy> RewardService::GetCurrentlyActiveRewardProxy(int proxyId, std::
     const std::vector<Ref<RewardProxy>>* periods = rewardProxyMapOrderedByTime.GetValue().Find(proxyId);
     if (!periods)
         return nullptr;
-    Ref<RewardProxy>& cachedProxy = activeRewardProxyMap[proxyId];
+    Ref<RewardProxy>& cachedProxy = cachedActiveProxies[proxyId];
     const bool isCacheValid = cachedProxy && time >= cachedProxy->startDate && time < cachedProxy->endDate;
     if (!isCacheValid)
         cachedProxy = FindProxyForTime(*periods, time);

@@ -28,19 +28,19 @@ std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> play
 } // namespace
 
 void PlayerSearch::Search(const std::string& name) {
-    const Ref<Object> owner = listStatus.Owner();
+    const Ref<Object> viewPopulator = listStatus.Owner();
     const auto searchAgain = [this, name] { Search(name); };
-    const auto call = listStatus.TrackSearch(/*repeatAfterFailure=*/{owner, searchAgain});
+    const auto call = listStatus.TrackSearch(/*repeatAfterFailure=*/{viewPopulator, searchAgain});
     const auto onFound = [this, name](const Ref<OtherUsersPacket>& answer) {
         found = PrepareFoundPlayers(answer->otherUsers.Values());
-        // If the player has searched without a name, the message that nobody has this name would make no sense.
+        // Hides the message that nobody has this name if the player has searched without a name.
         if (found.empty() && IsBlank(name))
             listStatus.Reset();
         onChange();
     };
     // `retry` repeats the call a few times if no answer arrives. If the call fails after all, `searchAgain` can run,
     // but only when the player taps "Retry".
-    UserAPI::SearchByName(name, {owner, call.OnSuccess(onFound)}, {owner, call.OnFailure()},
+    UserAPI::SearchByName(name, {viewPopulator, call.OnSuccess(onFound)}, {viewPopulator, call.OnFailure()},
                           /*retry=*/true);
 }
 

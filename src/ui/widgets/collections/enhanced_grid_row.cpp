@@ -109,7 +109,7 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
         if (hasData)
             grid.BindWithoutNotifyingPopulator(*cell.GetModel(), dataIndex);
         else
-            cell.GetModel()->SetParent(nullptr);
+            cell.GetModel()->SetParent(nullptr); // Disconnects the cell from the grid's data.
         cell.SetDataIndex(dataIndex, hasData);
     }
 }

@@ -98,6 +98,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(*unmet.front(), group);
         if (!NamesView(viewParams))
             return GetDefaultPrerequisiteErrorParams(group, *unmet.front(), blockedAction);
+        // The list contains the view that explains the condition, and then the arguments of this view.
         viewParams->Add(blockedAction);
         return viewParams;
     }

@@ -234,11 +234,11 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                   : static_cast<float>(std::max<int64_t>(ownedCap, 0));
     const auto amountAsFloat = static_cast<float>(shownAmount);
     data["is_reward_overcap"] = isLootable && comparedCap < amountAsFloat;
-    // Without an owned cap, there is no limit to what the player can own. Otherwise, a lootable reward already counts
-    // as full at its protected cap.
-    const bool canBeFull = ownedCap > 0;
-    data["is_reward_full"] = canBeFull && comparedCap <= amountAsFloat;
-    data["reward_cap_progress"] = comparedCap > 0 ? amountAsFloat / comparedCap : 1.0f;
+    // If there is an owned cap, a lootable reward already counts as full at its protected cap.
+    const bool hasOwnedCap = ownedCap > 0;
+    data["is_reward_full"] = hasOwnedCap && comparedCap <= amountAsFloat;
+    data["reward_cap_progress"] =
+        comparedCap > 0 ? amountAsFloat / comparedCap : 1.0f; // Without a cap, the bar is full.
     data["reward_cap_number"] = comparedCap;
 }
 

@@ -103,7 +103,7 @@ void TimerWidgetPopulator::OnTimerState(TimerState) {
 }
 
 void TimerWidgetPopulator::OnTimerTick() {
-    // In the state `STATE_FREE`, the player can already finish some timers without paying.
+    // The countdown already stops in the state `STATE_FREE`, in which the player can finish some timers without paying.
     if (timerTracker->State() == STATE_FREE || timerTracker->State() == STATE_FINISHED)
         SetTicking(false);
     const float remaining = timerTracker->GetTimeRemainingFloat();
@@ -173,13 +173,14 @@ void TimerWidgetPopulator::UpdateProgress(float remaining) {
         return invertProgress ? 1 - progress : progress;
     };
     const float currentProgress = progressAt(remaining);
-    // Each kind of progress bar reads other ones of these keys.
+    // Each view only reads the keys that its progress bar needs.
     widgetData["timer_progress"] = currentProgress;
     widgetData["timer_current_progress"] = currentProgress;
     widgetData["timer_next_progress"] = progressAt(remaining - 1);
     widgetData["timer_tick_duration"] = 1.0f;
-    widgetData["progress"] = ProgressWidget::PopulateWidgetData(currentProgress, progressAt(/*remainingSeconds=*/0),
-                                                                std::max(remaining, 0.0f),
+    widgetData["progress"] = ProgressWidget::PopulateWidgetData(/*initialProgress=*/currentProgress,
+                                                                /*finalProgress=*/progressAt(/*remainingSeconds=*/0),
+                                                                /*secondsOrSpeed=*/std::max(remaining, 0.0f),
                                                                 /*isSpeedBased=*/false, GetProgressBarColor());
 }
 
