@@ -80,8 +80,8 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
 // Returns whether the set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const bool isOwned = userEquipmentInstances.Contains(instanceId);
-    // The set can also contain ids of pieces that aren't stored any more. They stay in it until
-    // `MarkEquipmentInstancesViewedForSlot` removes them.
+    // The set is saved on the device, so it can also contain pieces that the player has lost on another device.
+    // `MarkEquipmentInstancesViewedForSlot` removes those.
     if (!row)
         return isOwned && unviewedEquipmentInstanceIds.Remove(instanceId);
     // The first game state contains the furniture that the player already had.

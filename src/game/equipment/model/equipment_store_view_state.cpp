@@ -44,9 +44,8 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
 
 } // namespace
 
-// A kind of furniture is unboxed if the player owned it when they last closed a summary of rewards. `OnGameStateUpdate`
-// also unboxes furniture on a new device. New furniture counts as previewed after the player has tapped a slot in a
-// room, and as viewed after they have bought it or left a tab that lists it.
+// Loads which furniture is no longer marked as new. When rewards are revealed, this is unboxed furniture. In the slots
+// of rooms, it is previewed or viewed furniture, and in lists only viewed furniture.
 void EquipmentStore::LoadViewState() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     const bool isAlreadyLoaded = persistentKeyValueStorage == storage;

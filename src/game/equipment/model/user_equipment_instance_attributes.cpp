@@ -97,8 +97,8 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
     return nullptr;
 }
 
-/// Returns the piece's value of one attribute in the cluster. `curveId` names the curve from which it is read. Logs an
-/// error and returns null if there is no value.
+/// Returns the piece's value of one attribute in the cluster, a group of attributes that depend on the same tracks.
+/// `curveId` names the curve from which the value is read. Logs an error and returns null if there is no value.
 std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
                                           const std::string& curveId) {
     // If the values depend on two tracks, `curveId` is that of a 2D curve. The second track selects a row of this
@@ -147,6 +147,7 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
     return sumSoFar;
 }
 
+// Adds the piece's positive attributes to `sumSoFar`, whether or not they affect the whole player.
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
                                                                                const Unlocks& randomAttributesOfGift) {

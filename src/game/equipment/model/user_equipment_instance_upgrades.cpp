@@ -159,7 +159,7 @@ std::optional<std::vector<Ref<Reward>>> UserEquipmentInstanceExtension::GetUpgra
     if (!curveId)
         return std::nullopt;
     std::vector<Ref<Reward>> costs;
-    // If `curveId` is empty, the curve is, too, and the upgrade is free.
+    // An upgrade whose `curveId` is an empty text is free, because there is no such curve.
     const auto& curve = TechTreeStore::Tables().equipmentUpgradeCost1dCurves[*curveId];
     for (const auto& costRow : curve.Get(GetTrackProgression(piece, track) + 1))
         costs.push_back(EquipmentUpgradeCost1DCurveExtension::GetCost(*costRow));

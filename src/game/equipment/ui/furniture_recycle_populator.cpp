@@ -51,12 +51,12 @@ void FurnitureRecyclePopulator::Refill() {
 }
 
 void FurnitureRecyclePopulator::OnRecycle() {
-    const auto onRecycled = [onRecycle = onRecycle,
-                             view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
+    const auto finish = [onRecycle = onRecycle,
+                         view = GetViewController()->viewHash](const std::vector<Ref<Reward>>& rewards) {
         onRecycle.InvokeIfSet(rewards);
         ViewManager::Instance().DismissView(view);
     };
-    furnitureActions->Recycle(equipmentInstanceId, onRecycled);
+    furnitureActions->Recycle(equipmentInstanceId, finish);
 }
 
 const Registration furnitureRecyclePopulator([](TypeRegistry& types) { types.Add<FurnitureRecyclePopulator>(); });

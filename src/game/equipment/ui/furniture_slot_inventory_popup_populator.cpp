@@ -46,7 +46,7 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeInitialize() {
     storeTabData = CreateTab("Store");
     const ListRef tabs{inventoryTabData->GetWidgetData(), storeTabData->GetWidgetData()};
     widgetData["tabs"] = tabs;
-    UpdateTabData(tabs);
+    UpdateTabData(tabs); // For the metrics.
     widgetData["search_popup_title"] = EquipmentUtils::searchPopupTitle;
     widgetData["search_popup_description"] = EquipmentUtils::searchPopupFurnitureDescription;
     widgetData["search_popup_no_results"] = EquipmentUtils::searchPopupNoResults;
@@ -72,6 +72,7 @@ void FurnitureSlotInventoryPopupPopulator::RuntimeSetup(const ListRef& args) {
                   Optional(movesHomeCamera), Optional(toBuy));
     currentTabIndex = toBuy ? Store : Inventory;
     widgetData["start_tab_index"] = currentTabIndex;
+    // Also closes other popups, which would be in the way.
     if (movesHomeCamera)
         slot.MoveCameraToSlot(/*popupToKeep=*/GetViewController()->viewHash);
     UIEquipmentService::RegisterUnlockStepObserver(UIEquipmentService::BuyFurnitureUnlockStep(slot.entityType),

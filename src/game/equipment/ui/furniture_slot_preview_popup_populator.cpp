@@ -57,6 +57,7 @@ void FurnitureSlotPreviewPopupPopulator::RuntimeSetup(const ListRef& args) {
                   options.onSecondaryViewDismissed, options.onSwapped, options.onUpgraded, options.onRecycled,
                   options.onPurchased, Optional(options.movesHomeCamera), Optional(options.showsOtherPlayersHome),
                   Optional(options.otherPlayersPiece));
+    // Also closes other popups, which would be in the way.
     if (options.movesHomeCamera)
         slot.MoveCameraToSlot(/*popupToKeep=*/GetViewController()->viewHash);
     const auto onRecyclingChanged = [this](bool isUnfolded) {

@@ -158,7 +158,7 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("filterKey", &Self::searchedTextKey)
         .Add("searchView", &Self::searchPopupView)
         .Add("beforeSorting", &Self::beforeSorting)
-        // Named after `DryRunUpdateCollection`, which searches the collected cells without changing the list.
+        // For `HasResults`, a dry run of the search that doesn't change the list.
         .Add("dryRun", &Self::collectCellsToSearch);
 }
 

@@ -57,9 +57,10 @@ DictionaryRef FirstCostOf(const EquipmentProduct& product) {
 
 /// Returns the cell with the level that the next tier requires. The piece must not be at its highest tier.
 DictionaryRef NextTierRequirementCell(const UserEquipmentInstance& piece) {
-    const Ref<EquipmentUpgradeTrackItem> step = PelloryEquipmentExtension::GetUpgradeTrackItem(
-        *Pieces::GetEquipmentTechTree(piece), Track::B, piece.bProgression + 1);
-    const int requiredLevel = EquipmentUpgradeTrackItemExtension::GetMinProgression(*step, Track::A);
+    const Ref<Equipment> equipment = Pieces::GetEquipmentTechTree(piece);
+    const Ref<EquipmentUpgradeTrackItem> nextTier =
+        PelloryEquipmentExtension::GetUpgradeTrackItem(*equipment, Track::B, piece.bProgression + 1);
+    const int requiredLevel = EquipmentUpgradeTrackItemExtension::GetMinProgression(*nextTier, Track::A);
     return {{"requirement_icon_address", PictureOf(piece)},
             {"is_enough", piece.aProgression >= requiredLevel},
             {"require_level_text", requiredLevel}};
@@ -173,6 +174,7 @@ DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Re
     return data;
 }
 
+// `randomAttributesOfGift` is only for another player's gift. Those of the player's own pieces come from the store.
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
                                                                const Unlocks& randomAttributesOfGift) {
     if (!piece)
@@ -232,7 +234,9 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     const Piece& piece = *currentPiece;
     const int progression = Pieces::GetTrackProgression(piece, track);
     const bool atMax = Pieces::IsMaxProgression(piece, track);
-    const bool showsNextTier = track == Track::B && !atMax;
+    const bool raisesLevel = track == Track::A;
+    const bool raisesTier = track == Track::B;
+    const bool showsNextTier = raisesTier && !atMax;
     data["current_progression"] = progression;
     data["next_progression"] = atMax ? "" : ToText(progression + 1);
     data["is_max_progress"] = atMax;
@@ -241,7 +245,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["enable_tierup_available"] = true;
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
     // Whether the piece must reach a higher tier before its level can rise any further.
-    data["needs_tier"] = !atMax && track == Track::A &&
+    data["needs_tier"] = !atMax && raisesLevel &&
                          Pieces::GetMaxUngatedProgression(piece, track, /*gatingTrack=*/Track::B) <= progression;
     data["enable_requirements"] = showsNextTier;
     // `PopulateUpgradeCosts` sets the costs.
