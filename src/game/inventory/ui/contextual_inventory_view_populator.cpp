@@ -157,10 +157,10 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 void ContextualInventoryViewPopulator::PopulateWantedReward() {
     const Ref<Reward> wantedReward = WantedReward();
     widgetData["has_cost_context"] = wantedReward != nullptr;
-    // The view compares the wanted amount, which the widget data calls "cost", with what the player owns. If the player
-    // doesn't need the whole amount, it is only a cap. The view shows the cap of energy, but not that of a resource.
-    widgetData["is_cost_compared"] =
-        wantedReward && (isWholeAmountNeeded || wantedReward->rewardType != RewardType::RESOURCE);
+    // The view compares the wanted amount, its "cost", with what the player owns. A player who needs no certain amount
+    // sees the most that they can own instead, but only for energy.
+    const bool isResource = wantedReward && wantedReward->rewardType == RewardType::RESOURCE;
+    widgetData["is_cost_compared"] = wantedReward && (isWholeAmountNeeded || !isResource);
     if (!wantedReward)
         return;
     widgetData["cost_icon_address"] =
@@ -216,29 +216,33 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     using Picker = UseMultipleItemViewPopulator;
     const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::ConfirmOverspend};
     const InventoryItemDatumExtension::UseCallback onUsed{this, &ContextualInventoryViewPopulator::OnUsed};
+    // An amount that the player needs as a whole counts as a cost.
+    const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
-    else if (isWholeAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
-        args = Picker::SetupArgsFromCost(entry, *WantedReward(), confirm, onUsed);
+    else if (cost && GrantsResourceOrEnergy(entry))
+        args = Picker::SetupArgsFromCost(entry, *cost, confirm, onUsed);
     else
         args = Picker::SetupArgs(entry, /*targetValue=*/std::nullopt, confirm, onUsed);
     ViewManager::Instance().PresentView(itemSelectionView, args);
 }
 
 void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
-    // What the player buys here is used at once. `cap` is how many of the item the player can own.
+    // The items are bought before they are used, so the player can't buy several if they can only own one.
     const bool canUseSeveral = entry.canUseMulti && entry.cap != 1;
     if (!canUseSeveral)
         return BuyOneWithConfirmation(entry);
     using Picker = BuyMultipleItemViewPopulator;
     const InventoryItemDatumExtension::PurchaseCallback onPurchased{this,
                                                                     &ContextualInventoryViewPopulator::OnPurchased};
+    // An amount that the player needs as a whole counts as a cost.
+    const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);
-    else if (isWholeAmountNeeded && WantedReward() && GrantsResourceOrEnergy(entry))
-        args = Picker::SetupArgsFromCost(entry, *WantedReward(), onPurchased);
+    else if (cost && GrantsResourceOrEnergy(entry))
+        args = Picker::SetupArgsFromCost(entry, *cost, onPurchased);
     else
         args = Picker::SetupArgs(entry, /*maximumAmount=*/std::nullopt, onPurchased);
     ViewManager::Instance().PresentView(buyItemSelectionView, args);

@@ -208,13 +208,13 @@ void RewardWithCapDetailPopulator::PopulateCountdown() {
 }
 
 void RewardWithCapDetailPopulator::PositionCapLabels() const {
-    const float defendersCap = capWithDefenderSlotHeroes;
+    const float capWithDefenders = capWithDefenderSlotHeroes;
     const float fullCap = capWithDefenderSlotAndReinforcerHeroes;
     // Each label marks another cap. The label inside the bar is only needed for three different caps. Otherwise, the
     // permanent cap moves to the label below the bar.
-    if (permanentCap != defendersCap && defendersCap != fullCap) {
+    if (permanentCap != capWithDefenders && capWithDefenders != fullCap) {
         ShowCapLabel(*capLabelInsideBar, permanentCap);
-        ShowCapLabel(*capLabelAboveBar, defendersCap);
+        ShowCapLabel(*capLabelAboveBar, capWithDefenders);
         ShowCapLabel(*capLabelBelowBar, fullCap);
     } else {
         capLabelInsideBar->Node().SetActive(false);
@@ -243,6 +243,7 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenders() const {
                                            HeroService::GetDefendingHeroSourceFilterFn());
 }
 
+// Returns the cap with the player's own defenders and the heroes with which other players reinforce the home.
 float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcerHeroContribution() const {
     AttributeSources reinforcerAttributes;
     for (const auto& [userId, heroes] : reinforcerHeroShallowStats) {

@@ -43,7 +43,7 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     animatedBackground->SetAlpha(1);
     Play(FadeCanvasGroup(backgroundCanvasGroup, 0, 1, backgroundFadeInDuration));
     Play(FadeCanvasGroup(heroHeaderCanvasGroup, 0, 1, heroShardIntroMoveDuration));
-    if (!isWholeNewHero && !isDuplicateHero) {
+    if (!isWholeHero && !isDuplicateHero) {
         const float shardFadeInDuration = heroZoomOutDuration;
         Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, shardFadeInDuration));
         Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, shardFadeInDuration));
@@ -58,11 +58,11 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     co_await Seconds(heroShardIntroMoveDuration);
 
     EndTweens(Completing::Yes);
-    if (!isWholeNewHero)
+    if (!isWholeHero)
         co_await CountShards();
     if (completesHero)
         co_await TurnShardIntoHero();
-    if (isWholeNewHero || completesHero)
+    if (isWholeHero || completesHero)
         co_await ShowHero();
     isAnimationFinished = true;
 }
@@ -98,8 +98,8 @@ Routine HeroRewardRevealViewPopulator::TurnShardIntoHero() {
     Play(Tweens::Between(0, 1, heroShardZoomInDuration, {this, &HeroRewardRevealViewPopulator::SetFlash}));
     Play(Tweens::Scale(heroShardImageCanvasGroup->Node(), heroShardZoomInScale, heroShardZoomInDuration)
              .WithEase(Ease::InExpo));
+    // Waits until the flash hides the shard, which then fades out. `ShowCloseUp` ends the flash.
     co_await Seconds(heroShardFlashFadeOutDelay);
-    // The flash now hides the shard. `ShowCloseUp` ends the flash.
     Play(Tweens::Fade(*heroShardImageCanvasGroup, 0, shardFadeOutSeconds));
     co_await Seconds(shardFadeOutSeconds);
 }
@@ -118,7 +118,7 @@ Routine HeroRewardRevealViewPopulator::ShowHero() {
 void HeroRewardRevealViewPopulator::ShowCloseUp() {
     heroCloseUpParticles->Play();
     ShowFacialExpression();
-    if (isWholeNewHero) {
+    if (isWholeHero) {
         Play(Tweens::Between(0, 1, actorFadeInSeconds, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
     } else {
         // Shards have completed the hero. The header still shows their name and number.
@@ -140,6 +140,7 @@ void HeroRewardRevealViewPopulator::ZoomOutToDetails() {
     detailsPanel->SetAnchoredPosition(detailsPanelStartPosition);
     Play(Tweens::MoveAnchored(*detailsPanel, detailsPanelTargetPosition, heroZoomOutDuration));
     Play(FadeCanvasGroup(heroDetailsCanvasGroup, 0, 1, heroZoomOutDuration));
+    // The text was transparent until now.
     Play(Tweens::Recolor(*tapToContinueText, Color::White(), heroZoomOutDuration));
 }
 
@@ -151,7 +152,7 @@ void HeroRewardRevealViewPopulator::SkipToFinish() {
 }
 
 void HeroRewardRevealViewPopulator::ShowFinalState() {
-    const bool hasNewHero = isWholeNewHero || completesHero;
+    const bool hasNewHero = isWholeHero || completesHero;
     hasNewHero ? ShowFinishedHero() : ShowFinishedShards();
 }
 

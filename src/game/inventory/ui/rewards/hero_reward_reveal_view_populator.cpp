@@ -58,14 +58,14 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
 void HeroRewardRevealViewPopulator::DetermineKindOfReward() {
     const int amount = SaturatingCast<int>(reward->amount);
     // The player's record already includes the reward, so this subtracts it.
-    wasHeroIncomplete = !userHero || userHero->shards - amount < shardsForNewHero;
+    wasHeroMissing = !userHero || userHero->shards - amount < shardsForNewHero;
     // Until the hero is hired, the current rank requires the shards for a new hero.
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
     requiredShards = userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : shardsForNewHero;
-    isWholeNewHero = IsWholeHero(*reward);
+    isWholeHero = IsWholeHero(*reward);
     // For a hero whom the player already had, exactly the shards of a new hero are shown as a second copy of the hero.
-    isDuplicateHero = !isWholeNewHero && !wasHeroIncomplete && amount == shardsForNewHero;
-    completesHero = !isWholeNewHero && wasHeroIncomplete && currentShards >= requiredShards;
+    isDuplicateHero = !isWholeHero && !wasHeroMissing && amount == shardsForNewHero;
+    completesHero = !isWholeHero && wasHeroMissing && currentShards >= requiredShards;
 }
 
 bool HeroRewardRevealViewPopulator::HasContent() const {
@@ -84,10 +84,11 @@ void HeroRewardRevealViewPopulator::PopulateContentDetails() {
 void HeroRewardRevealViewPopulator::PopulateHero() {
     const int heroType = hero->heroType;
     const std::string name = HeroExtension::GetName(*hero);
-    const auto detail = ICloneableRewardInfoExtensions::GetDetail(*reward);
+    const auto rewardDetail = ICloneableRewardInfoExtensions::GetDetail(*reward);
     widgetData["hero_full_name_text"] = name;
-    widgetData["hero_name_text"] = isWholeNewHero || !detail || detail->name.empty() ? name : detail->name;
-    widgetData["shards_text"] = isWholeNewHero ? "" : Format("x{0}", reward->amount);
+    widgetData["hero_name_text"] =
+        isWholeHero || !rewardDetail || rewardDetail->name.empty() ? name : rewardDetail->name;
+    widgetData["shards_text"] = isWholeHero ? "" : Format("x{0}", reward->amount);
     widgetData["tagline"] = HeroService::GetHeroTier(heroType, /*heroTier=*/1)->tagline;
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
@@ -172,7 +173,7 @@ void HeroRewardRevealViewPopulator::PopulateShardsProgress(float addedFraction) 
 }
 
 BarState HeroRewardRevealViewPopulator::BarStateAt(float addedFraction, float shardsInBar, int required) const {
-    if (!userHero || wasHeroIncomplete)
+    if (!userHero || wasHeroMissing)
         return shardsInBar < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
     const auto amount = static_cast<float>(reward->amount);
     // `userHero->shards` already includes the whole reward, so this subtracts what the bar doesn't show yet.

@@ -117,9 +117,9 @@ private:
     int shardsForNewHero = 0;
     int currentShards = 0;
     int requiredShards = 0;
-    bool wasHeroIncomplete = false;
+    bool wasHeroMissing = false;
     /// Whether the reward is a whole hero. This can be the hero itself, or exactly the shards that a new hero needs.
-    bool isWholeNewHero = false;
+    bool isWholeHero = false;
     bool isDuplicateHero = false;
     bool completesHero = false;
 
