@@ -78,11 +78,12 @@ std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const Abs
     std::vector<int> heroTypes;
     for (const Ref<RewardDescription>& description : product.rewardDescriptions) {
         if (description->rewardType == RewardType::HERO_GRANT)
-            heroTypes.push_back(description->rewardAssetId);
+            heroTypes.push_back(description->RewardId());
     }
     return heroTypes;
 }
 
+// Returns the rewards that views show.
 std::vector<Ref<RewardDescription>>
 AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const AbstractProductDetails& product) {
     std::vector<Ref<RewardDescription>> displayed;

@@ -120,7 +120,7 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     if (rewards.empty())
         return;
     // The hero as the player will receive them, at the first level. They are shown as locked.
-    const int heroType = rewards.front()->rewardAssetId;
+    const int heroType = rewards.front()->RewardId();
     const Ref<UserHero> hero = HeroRules::CreatePreviewUserHero(heroType);
     const Ref<Hero> record = HeroRules::GetHeroTechTree(*hero);
     const Ref<HeroTier> tier = HeroRules::GetHeroTier(*hero);

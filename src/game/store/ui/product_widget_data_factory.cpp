@@ -66,20 +66,22 @@ void ProductWidgetDataFactory::PopulateBasicInfo(const DictionaryRef& data, cons
 }
 
 void ProductWidgetDataFactory::PopulateMacaron(const DictionaryRef& data, const AbstractProductDetails& product) {
-    // The macaron is a label with two texts, such as "50%" and "OFF", or "3x" and "Value".
-    const auto tag = ProductRules::GetStyle<std::string>(product, "promo_tag_text");
+    // The macaron is a label with two texts, such as "50%" and "OFF", or "3x" and "Value". The promo tag of a style
+    // only contains the first.
+    const auto promoTag = ProductRules::GetStyle<std::string>(product, "promo_tag_text");
     auto headline = ProductRules::GetStyle<std::string>(product, "macaron_text");
     auto subText = ProductRules::GetStyle<std::string>(product, "macaron_sub_text");
     if (headline.empty())
-        headline = tag;
+        headline = promoTag;
     if (subText.empty() && ProductRules::GetStyle<bool>(product, "show_macaron_off_text"))
         subText = LocalizedString("OFF");
-    else if (subText.empty() && !tag.empty())
+    else if (subText.empty() && !promoTag.empty())
         subText = LocalizedString("Value");
     const bool isShown = !headline.empty() || !subText.empty();
     data["has_macaron"] = isShown;
     data["macaron_text"] = headline;
     data["macaron_sub_text"] = subText;
+    // These keys describe the same label.
     data["should_show_promo_tag"] = isShown;
     data["promo_tag_text"] = headline;
 }
@@ -89,6 +91,7 @@ void ProductWidgetDataFactory::PopulatePriceSavings(const DictionaryRef& data, c
     // The contents are worth this multiple of the price.
     const double worth = product.valueBadge.value_or(0);
     const auto realMoneyProduct = viewAdapter.As<IAPProductContentsViewAdapter>();
+    // Below 1, the saving would be negative.
     const bool hasSavings = realMoneyProduct && worth >= 1;
     data["has_struck_price"] = hasSavings;
     data["struck_price_text"] = hasSavings ? StoreService::GetPriceMultiple(*realMoneyProduct, worth) : "";

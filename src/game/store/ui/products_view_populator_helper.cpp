@@ -152,7 +152,7 @@ void ProductsViewPopulatorHelper::PopulateRequirements() {
 /// Updates what depends on the player's possessions and on the number of pieces to buy.
 void ProductsViewPopulatorHelper::PopulateOwnAmount() {
     const Ref<LocalStoreProductDetails> local = LocalProduct();
-    // Empty if the product is sold for real money.
+    // Empty if the product is sold for real money. A free product can have a cost with the amount 0.
     const std::vector<Ref<Cost>> costs = adapter->GetLocalStoreProductCosts();
     const bool hasCosts = local && !Local::IsFree(*local);
     const bool canAfford = !local || Local::CanAffordProductCost(*local, GetBuyAmount());

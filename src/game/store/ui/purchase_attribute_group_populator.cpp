@@ -62,6 +62,7 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
     if (isPurchaseInProgress)
         return;
     const auto onBought = [this] {
+        // A `Completion` such as `onBought` also runs if the view has been destroyed in the meantime.
         if (!IsDestroyed())
             DismissView();
     };

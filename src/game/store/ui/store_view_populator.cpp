@@ -279,7 +279,8 @@ std::vector<int> StoreViewPopulator::SortedCategories() const {
     std::vector<int> categories = sections.Keys();
     SortBy(categories, [](int id) {
         const Ref<StoreSortingCategory> category = StoreService::GetCategoryInfo(id);
-        return std::pair(!category, category ? category->sortRank : 0);
+        const bool isLast = !category;
+        return std::pair(isLast, category ? category->sortRank : 0);
     });
     return categories;
 }
@@ -407,7 +408,7 @@ void StoreViewPopulator::OnStoreTabClicked(int tabIndex) {
         return;
     requestedTabId = displayTabIds.at(tabIndex);
     deepLinkedProductId.clear();
-    // The previous index is out of range if the player had tapped a tab that was just disappearing.
+    // The previous index is out of range if `at` threw at the last tap, because that tab was just disappearing.
     if (previousTabIndex < std::ssize(displayTabIds))
         StoreService::ClearBadges(displayTabIds[previousTabIndex]);
     PopulateStoreTabs();

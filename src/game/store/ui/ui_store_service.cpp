@@ -28,7 +28,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     if (reward.rewardType == RewardType::HERO_UNLOCK)
         return views.viewRazezeItemProductModal;
     // Only the id decides whether the reward is an avatar, and not its type.
-    const int itemId = reward.rewardAssetId;
+    const int itemId = reward.RewardId();
     const Ref<CounterUnit>& itemWithId = TechTreeStore::Tables().items[itemId];
     const bool isAvatar = itemWithId && itemWithId->type == CounterUnitType::Avatar;
     return isAvatar ? views.viewAvatarProductModal : views.viewSingleItemProductModal;

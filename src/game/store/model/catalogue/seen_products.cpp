@@ -144,7 +144,8 @@ void SeenProducts::TrimLastSeenDict() {
     FlushLastSeenDatesIfNecessary(/*saveNow=*/true);
 }
 
-// Updates which local products are marked as new, including those that the player can't buy yet.
+// Updates which local products are marked as new, including those that the player can't buy yet. Without `productIds`,
+// updates all of them.
 void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds) {
     const auto isNew = [&](const LocalStoreProductDetails& product) {
         // A promotion only counts as seen if the player has seen it since its start.

@@ -150,7 +150,7 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
     for (const Ref<AppStoreProductDetails>& product : WithoutIncomplete(*products)) {
         iapProductDetails.Put(product->productId, product);
         iapStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        KeepAfterLeavingCatalogue(product);
+        KeepAfterLeavingCatalogue(product); // For late deliveries.
         IndexByHeroType(product, iapHeroUnlockProductDetails);
     }
     seenProducts.RefreshIapPurchasableProducts();
@@ -224,7 +224,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
     for (const Ref<LocalStoreProductDetails>& product : WithoutIncomplete(*products)) {
         localStoreProductDetails.Put(product->productId, product);
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        KeepAfterLeavingCatalogue(product);
+        KeepAfterLeavingCatalogue(product); // For purchases after a cooldown.
         for (const Ref<Cost>& cost : product->costs)
             localStoreProductsByCost[cost->costType].Add(cost->costId, product->productId);
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);

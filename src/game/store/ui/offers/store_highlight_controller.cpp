@@ -102,6 +102,7 @@ void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDet
 
     const int hash = ProductRules::GetHashedProductId(promo);
     SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, forgetOtherPromos);
+    // Has a list of its own, because the promotion may already have been highlighted before the purchase.
     if (PromoRules::IsInCooldown(promo))
         SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, forgetOtherPromos);
     ShowPopupOfHighlightedPromo();

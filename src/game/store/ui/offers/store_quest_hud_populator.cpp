@@ -93,16 +93,15 @@ void StoreQuestHudPopulator::UpdateDisplay() {
     SetDirty();
     if (!isShown)
         return StopRotation();
-    if (displayedQuestIndex)
+    // There is no displayed quest at first, or if it has left the list. The rotation then begins with the first quest.
+    const bool hasDisplayedQuest = displayedQuestIndex.has_value();
+    if (hasDisplayedQuest)
         DisplayCurrentQuestInstance();
     const bool isRotating = rotateDisplayedStoryQuestRoutine != nullptr;
-    if (displayedQuestIndex && isRotating)
+    if (hasDisplayedQuest && isRotating)
         return;
-    // The rotation stops while the button is hidden, and then goes on with the same quest. It begins again with the
-    // first quest if the displayed one has left the list.
-    const bool isResumed = displayedQuestIndex.has_value();
     StopRotation();
-    rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(isResumed));
+    rotateDisplayedStoryQuestRoutine = StartRoutine(RotateDisplayedStoryQuest(/*isResumed=*/hasDisplayedQuest));
 }
 
 void StoreQuestHudPopulator::DisplayNextQuestInstance() {
@@ -117,9 +116,11 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
     DictionaryExtension::Merge(widgetData, data);
     const bool hasTimer = !StoryQuestInstanceExtension::IsEndless(*instance);
     widgetData["should_show_timer"] = hasTimer;
-    if (hasTimer)
+    if (hasTimer) {
+        const DictionaryRef timerData = widgetData.Get("timer").AsOr<DictionaryRef>();
         widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(
-            widgetData.Get("timer").AsOr<DictionaryRef>(), StoryQuestInstanceExtension::GetTimerTracker(*instance));
+            timerData, StoryQuestInstanceExtension::GetTimerTracker(*instance));
+    }
     SetDirty();
 }
 
