@@ -137,7 +137,7 @@ void HeroLevelUp::UpgradeOneLevel(int heroType) {
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
-    // At the highest level of the tier, the hero needs no items. `LevelHero` then only shows a message.
+    // At the highest level of the tier, the hero needs no items. `GiveExperienceItems` then only shows a message.
     Dictionary<int, int64_t> experienceItems;
     if (hero->levelExperienceEnd) {
         const int64_t missingExperience = *hero->levelExperienceEnd - hero->experience;
@@ -154,7 +154,8 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
         GiveExperienceItems(*hero, items);
 }
 
-/// The player may own too few of this item. `UIHeroService::LevelHero` then shows where to get more.
+/// Returns the least valuable experience item, and how many of it give this experience. The player may own fewer.
+/// `UIHeroService::LevelHero` then shows where to get more.
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto neededCount = [experience](const CounterUnit& item) {
         return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));

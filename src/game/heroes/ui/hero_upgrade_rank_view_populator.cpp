@@ -61,6 +61,7 @@ void HeroUpgradeRankViewPopulator::Refill() {
     if (!hero)
         return Logging::LogError("Invalid user hero.");
     widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
+    // Sets the data of the buttons that raise the hero's level, tier and rank.
     detailViews->UpdateProgressionButtons(widgetData, *hero);
     HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat);
 }

@@ -89,7 +89,8 @@ void FurnitureSlotController::Select(bool showHighlight) {
 void FurnitureSlotController::OnPrefabWillBeRemoved(Handle<SceneNode> piece, Callback<> cancelRemoval) {
     // `FinishUnequip` destroys the old furniture when its animation has ended.
     cancelRemoval();
-    // Completing `unequipTween` destroys its furniture. This may start `equipTween`, which is therefore killed last.
+    // An earlier piece may still be disappearing. Completing its animation destroys it, and may start `equipTween`,
+    // which is therefore killed last.
     unequipTween.Complete();
     equipTween.Kill();
     Unequip(piece);

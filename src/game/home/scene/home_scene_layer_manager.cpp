@@ -172,8 +172,8 @@ bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) 
 void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
     const float progress = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);
-    // Moves the camera and its bounds to the new floor. This starts without a delay, because the player has already
-    // dragged a part of this floor into view.
+    // Moves the camera and its bounds to the new floor. Their forward axis points up in the home. This starts without a
+    // delay, because the player has already dragged a part of this floor into view.
     homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(
         HeightOf(upcomingLayerNum),
         {.duration = cameraMoveTiming.duration, .delay = 0, .curve = cameraMoveTiming.curve},

@@ -22,11 +22,11 @@ void RoomLayoutController::OnCreate() {
     restingScale = AnchorTransform().LocalScale();
 }
 
-void RoomLayoutController::SetFocus(bool focus, bool animated, Vector3 escapeDirection) {
+void RoomLayoutController::SetFocus(bool focus, bool animated, Vector3 awayFromFocusedRoom) {
     if (focus)
         ApplyFocusSetting(*inFocusSetting, animated, Vector3::Up());
     else
-        ApplyFocusSetting(*outFocusSetting, animated, escapeDirection);
+        ApplyFocusSetting(*outFocusSetting, animated, awayFromFocusedRoom);
 }
 
 void RoomLayoutController::ApplyFocusSetting(const RoomFocusSetting& setting, bool animated, Vector3 direction) {
@@ -68,10 +68,10 @@ void RoomLayoutManager::FocusOnRoom(Handle<RoomLayoutController> target) {
     if (hideViewLayerGroupEnabled && managedViewLayerGroupToHide)
         ViewManager::Instance().HideViewsInLayerGroup(managedViewLayerGroupToHide);
     for (const Handle<RoomLayoutController>& room : layoutControllers) {
-        Vector3 escapeDirection =
+        Vector3 awayFromFocusedRoom =
             (room->AnchorTransform().LocalPosition() - target->AnchorTransform().LocalPosition()).Normalized();
-        escapeDirection.y = 0;
-        room->SetFocus(room == target, /*animated=*/true, escapeDirection);
+        awayFromFocusedRoom.y = 0;
+        room->SetFocus(room == target, /*animated=*/true, awayFromFocusedRoom);
     }
 }
 

@@ -33,7 +33,7 @@ public:
     /// Sets the renderers that take the colour of the current `RoomFocusSetting`.
     void RegisterMeshRenderers(std::vector<Handle<Renderer>> renderers) { meshRenderers = std::move(renderers); }
 
-    void SetFocus(bool focus, bool animated, Vector3 escapeDirection);
+    void SetFocus(bool focus, bool animated, Vector3 awayFromFocusedRoom);
     void ClearFocus(bool animated) { ApplyFocusSetting(*noFocusSetting, animated, Vector3::Up()); }
     void ApplyFocusSetting(const RoomFocusSetting& setting, bool animated, Vector3 direction);
 

@@ -77,8 +77,8 @@ bool MainRoomPopulator::AwaitsRenovation() const {
 }
 
 void MainRoomPopulator::OnLateUpdate() {
-    // During the animation of a renovation, the room keeps its old widgets.
-    if (!roomIsUnderRenovation)
+    // Until the animation ends, the room keeps its old widgets.
+    if (!isRenovationAnimationRunning)
         OnEnableWidgetPopulator::OnLateUpdate();
 }
 
@@ -259,13 +259,13 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ListRef& args) {
 void MainRoomPopulator::OnCompleteUpgradeClicked() {
     // Ignores the tap if the construction is already being completed. The button may still be visible then, because the
     // widgets aren't updated during a renovation.
-    if (roomIsUnderRenovation || !CityService::IsBuildingUnderConstruction(roomId) ||
+    if (isRenovationAnimationRunning || !CityService::IsBuildingUnderConstruction(roomId) ||
         UIHomeService::IsEndingConstruction(roomId))
         return;
     // The first upgrade of a room is its renovation.
-    roomIsUnderRenovation = AwaitsRenovation();
-    const Callback<> onAnimationEnded{this, [this] { roomIsUnderRenovation = false; }};
-    if (roomIsUnderRenovation)
+    isRenovationAnimationRunning = AwaitsRenovation();
+    const Callback<> onAnimationEnded{this, [this] { isRenovationAnimationRunning = false; }};
+    if (isRenovationAnimationRunning)
         OnRenovationStarted.Invoke(onAnimationEnded);
     UIHomeService::CompleteConstruction(roomId, {this, &MainRoomPopulator::OnConstructionCompleted},
                                         {this, &MainRoomPopulator::OnCompletionRefused});
@@ -278,7 +278,7 @@ void MainRoomPopulator::OnConstructionCompleted() {
 }
 
 void MainRoomPopulator::OnCompletionRefused(const Value&, const std::string&) {
-    if (roomIsUnderRenovation)
+    if (isRenovationAnimationRunning)
         OnRenovationFailed.Invoke();
 }
 

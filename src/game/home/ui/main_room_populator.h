@@ -98,7 +98,7 @@ private:
     Ref<RoomFurniture> furniture;
     Ref<RoomProduction> production;
     bool roomFocused = false;
-    bool roomIsUnderRenovation = false;
+    bool isRenovationAnimationRunning = false;
     /// The tracker of the running construction. It is set from `OnConstructionTimerStarted` until
     /// `OnConstructionTimerCompleted`.
     Ref<AbstractTimerTracker> constructionTracker;

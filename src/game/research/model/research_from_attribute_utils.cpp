@@ -27,30 +27,31 @@ struct AttributeIndex {
 AttributeIndex attributeIndex;
 const ResetOnRestart resetAttributeIndex([] { attributeIndex = {}; });
 
-/// Adds the requirement to the entries of all attributes that its levels raise. `prerequisiteChains` finds the longest
+/// Adds the requirement to the entries of all attributes that its levels raise. `depthCalculator` finds the longest
 /// chain of prerequisites before each level.
 void AddRequirement(RequirementsByAttribute& entries, int requirementId, const Requirement& requirement,
-                    AttributeRequirementHelper& prerequisiteChains) {
-    prerequisiteChains.ProcessDepthsForRequirement(requirementId);
+                    AttributeRequirementHelper& depthCalculator) {
+    depthCalculator.ProcessDepthsForRequirement(requirementId);
     for (const auto& [levelNumber, level] : requirement.levels) {
         for (const auto& [attributeName, value] : level->attributes) {
             Ref<ResearchAttributeEntry>& entry = entries[attributeName];
             if (!entry)
                 entry = New<ResearchAttributeEntry>(attributeName);
             entry->requirementsDict[requirementId].push_back(
-                {levelNumber, prerequisiteChains.GetDepth(requirementId, levelNumber)});
+                {levelNumber, depthCalculator.GetDepth(requirementId, levelNumber)});
         }
     }
 }
 
 RequirementsByAttribute FindRequirementsByAttribute(const Dictionary<int, Ref<Requirement>>& requirements) {
-    AttributeRequirementHelper prerequisiteChains(requirements);
+    // Each level's entry also says how long the chain of prerequisites before this level is.
+    AttributeRequirementHelper depthCalculator(requirements);
     RequirementsByAttribute entries;
     for (const auto& [id, requirement] : requirements) {
         if (!requirement)
             Logging::LogError("OnUpdateTechTree - Requirement[{0}] - Has null entry", id);
         else if (requirement->active && AttributeRequirementHelper::ShouldIncludeRequirementType(requirement->type))
-            AddRequirement(entries, id, *requirement, prerequisiteChains);
+            AddRequirement(entries, id, *requirement, depthCalculator);
     }
     return entries;
 }
@@ -144,6 +145,7 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
     return entries;
 }
 
+// Returns, for each unfinished requirement that raises the group, the level that the player should research.
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {

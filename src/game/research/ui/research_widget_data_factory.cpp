@@ -63,6 +63,7 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearch(const DictionaryRef& d
     data["is_max_tier"] = !nextLevel;
     data["is_locked"] = isLocked;
     data["upgrade_time_text"] = nextLevel ? UpgradeTimeText(*nextLevel, requirement) : noTime;
+    // `PopulateDescription` has set "is_special".
     data["is_special_and_unlocked"] = data.Get("is_special").AsOr<bool>() && !isLocked;
     data["is_ongoing"] = isOngoing;
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);

@@ -129,7 +129,7 @@ void HomeAgentManager::CreateAgent(int heroId, const Spot& excludedTarget, bool 
 
     const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &HomeAgentManager::OnFirstArrival);
     tracker->SetTarget(task, GetRandomSpotExcept({excludedTarget.slotId}));
-    // A character who fades in appears at the target. Others walk there from the excluded place.
+    // A character who fades in appears at the target. Others start at `excludedTarget`, and walk to the target.
     task->sourcePosition = fadesIn ? task->targetPosition : excludedTarget.GetAnyRandomPosition();
     if (fadesIn) {
         const auto fadeIn = [&newTracker = *tracker, seconds = slotLocationConfig.fadeInDuration](CharacterAgent&) {

@@ -83,7 +83,8 @@ void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
     const bool wasEnabled = bonusModeEnabled;
     bonusModeEnabled = isEnabled;
     if (isEnabled && !wasEnabled) {
-        // The ring stays full in bonus mode. The items tapped meanwhile already count for the next bonus item.
+        // Counts again from 0: the base items for the next bonus item, and the taps on this bonus item. The ring stays
+        // full until bonus mode ends.
         collectedBaseItems = collectedBonusItems = 0;
     } else if (!isEnabled && wasEnabled) {
         // Empties the ring. At the next tap, it also shows the items that were tapped in bonus mode.

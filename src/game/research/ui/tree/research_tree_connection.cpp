@@ -66,8 +66,9 @@ void ResearchTreeConnection::OnUpdate() {
         return CompleteAnimation();
 
     const Vector2 size = lineTransform->Size();
-    // The filled part is as thick as the line from the beginning, and only grows along the line.
-    const Vector2 filledSize = lineThickness + (size - lineThickness) * (elapsed / animationDuration);
+    // The filled part begins as a square that is as thick as the line, and only grows along the line.
+    const Vector2 sizeAtStart = lineThickness;
+    const Vector2 filledSize = sizeAtStart + (size - sizeAtStart) * (elapsed / animationDuration);
     const Vector2 filledShare{filledSize.x / size.x, filledSize.y / size.y};
     // The colour spreads from the right or the top if the direction is negative, and otherwise from the left or bottom.
     if (animationDirection.x < 0 || animationDirection.y < 0)

@@ -6,6 +6,7 @@ namespace Pellory {
 
 ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& requirements, int columnCount)
     : columnCount(columnCount) {
+    // The rows are numbered from 1.
     for (const auto& [id, requirement] : requirements)
         rowCount = std::max(rowCount, requirement->row);
     cells.resize(static_cast<size_t>(rowCount) * columnCount);
