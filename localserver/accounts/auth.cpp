@@ -10,6 +10,7 @@ namespace LocalServer {
 namespace {
 
 constexpr int starterAvatarId = 611;
+constexpr int starterAvatarType = 1; // There is no other type.
 /// How much time a client has to create a player, after it has logged in with a password or an Apple ID that has no
 /// player yet.
 constexpr int64_t secondsToCreatePlayer = 600;
@@ -98,10 +99,10 @@ DictionaryRef AccountForLogin(Call& call) {
 
 void CreatePlayer(Call& call, const DictionaryRef& account) {
     const int id = call.state.NextNumber("user");
-    const std::string name = call.Has("username") ? RequireNewName(call, "username", id) : SpareName(call.state, id);
+    const std::string name = call.Has("username") ? RequireNewName(call, "username", id) : UnusedName(call.state, id);
     account["user_id"] = id;
-    call.state.Document("players", id)["user"] =
-        DictionaryRef{{"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", 1}};
+    call.state.Document("players", id)["user"] = DictionaryRef{
+        {"user_id", id}, {"username", name}, {"avatar_id", starterAvatarId}, {"avatar_type", starterAvatarType}};
     call.state.game.SetUpNewPlayer(Player(call.state, id));
 }
 

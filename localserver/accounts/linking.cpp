@@ -102,7 +102,8 @@ void SignOut(Call& call, const DictionaryRef& account) {
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    if (isDeviceOfCaller) // Keeps the device's tokens valid.
+    // Keeps the device's tokens valid, but in an account of their own, so that only they end at the next login.
+    if (isDeviceOfCaller)
         Accounts(call.state).Create(temporaryAccount);
 }
 

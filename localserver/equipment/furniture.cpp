@@ -65,11 +65,11 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
     });
 }
 
-/// Returns the amount of a bonus, which is an amount from a list * scale + addition. The piece's progress on one track
-/// selects the list (a "1d curve"), the scale and the addition. Its progress on another track selects the amount in
-/// this list. The members "vector_2d" and "vector_1d" of `bonusRule` name these two tracks.
+/// Returns the amount of a bonus, which is an amount from a list * scale + addition. The piece's progress on the track
+/// in "vector_2d" selects the list (a "1d curve"), the scale and the addition. Its progress on the track in "vector_1d"
+/// selects the amount in this list.
 int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const std::string& curveId) {
-    constexpr int64_t unscaled = 10000;
+    constexpr int64_t scaleOfOne = 10000;
     const auto progressOnTrack = [&](const Value& track) {
         return piece.At(ToLower(track.AsText()) + "_progression").ToString();
     };
@@ -79,7 +79,7 @@ int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const 
     const Value& amounts =
         World::Table("equipment_attribute_1d_curves").Get(scaling.Get("attribute_1d_curve_id").AsText());
     const auto amount = amounts.Get(progressForAmount).Get("value").As<int64_t>();
-    return amount * scaling.Get("scale").As<int64_t>() / unscaled + scaling.Get("addition").As<int64_t>();
+    return amount * scaling.Get("scale").As<int64_t>() / scaleOfOne + scaling.Get("addition").As<int64_t>();
 }
 
 /// Returns by how much the player's furniture increases an attribute. Only furniture in a slot counts. Leaves out

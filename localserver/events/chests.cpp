@@ -31,7 +31,7 @@ Value& LoyaltyExperienceOf(State& state, int crewId) {
     return state.Document("crews", crewId)[experienceKey];
 }
 
-DictionaryRef LoyaltyStatsOf(State& state, int crewId) {
+DictionaryRef MakeLoyaltyStats(State& state, int crewId) {
     const auto experience = LoyaltyExperienceOf(state, crewId).AsOr<int64_t>();
     const auto nextLevelStart = std::ranges::upper_bound(levelStarts, experience);
     const auto level = nextLevelStart - levelStarts.begin(); // The first level is 1.
@@ -203,7 +203,7 @@ void RemoveOpenedChests(Call& call, const Player& player) {
 void GetCrewStats(Call& call) {
     const int crewId = call.Int("group_id");
     CrewCard(call.state, crewId); // Refuses the call if the crew doesn't exist.
-    call.answer = LoyaltyStatsOf(call.state, crewId);
+    call.answer = MakeLoyaltyStats(call.state, crewId);
 }
 
 const Feature feature([](Game& game) {
@@ -244,7 +244,7 @@ void UpdateLoyalty(const Player& player) {
         player[loyaltyStatsKey] = nullptr;
         return;
     }
-    const DictionaryRef stats = LoyaltyStatsOf(player.state, *crewId);
+    const DictionaryRef stats = MakeLoyaltyStats(player.state, *crewId);
     const Value previousStats = player[loyaltyStatsKey];
     const bool isSameCrew = previousStats.Get("group_id") == Value(*crewId);
     // Players have their own keys, for which they get loyalty gifts. All other values belong to the crew.

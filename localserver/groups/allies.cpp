@@ -23,7 +23,7 @@ constexpr const char* totalsKey = "ally_stats_info";
 constexpr const char* costsKey = "ally_costs";
 constexpr int priceResource = 2;
 constexpr int pricePerLevel = 50;
-constexpr int basisPointsPerStat = 100;
+constexpr int basisPointsPerStatPoint = 100;
 constexpr size_t maxAlliesFound = 50;
 
 struct Ally {
@@ -54,8 +54,9 @@ DictionaryRef RecordOfAlly(const Ally& ally) {
     record["previous_cost"] = ally.PricePaidByHirer();
     if (const auto hirerId = ally.HirerId()) // Clients call the hirer the ally's owner.
         record["owner"] = ProfileOf({ally.lender.state, *hirerId});
+    // Each of the ally's stats also raises this stat of the hirer's own heroes in fights.
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i)
-        record[KeyOfAllyBonus(i)] = StatOf(ally.hero, statsRaisedByAllies[i]) * basisPointsPerStat;
+        record[KeyOfAllyBonus(i)] = StatOf(ally.hero, statsRaisedByAllies[i]) * basisPointsPerStatPoint;
     return record;
 }
 

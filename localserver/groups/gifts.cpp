@@ -130,7 +130,8 @@ void SendGift(Call& call, const Player& player) {
 void AcceptOrReturn(const Player& player, int64_t giftId, bool isAccepted) {
     const DictionaryRef gift = player.RequireRow(pendingKey, giftId, "You've already accepted or returned this gift.");
     const int senderId = gift.At("user_id").As<int>();
-    GiveContent({player.state, isAccepted ? player.Id() : senderId}, gift);
+    const Player receiver(player.state, isAccepted ? player.Id() : senderId);
+    GiveContent(receiver, gift);
     const DictionaryRef answeredGift = gift.Clone();
     answeredGift["status"] = isAccepted ? "ACCEPTED" : "REJECTED";
     answeredGift["confirm_date"] = player.Now();

@@ -55,7 +55,7 @@ std::vector<Player> FindByName(const Player& searcher, const std::string& name) 
     return found;
 }
 
-std::string SpareName(State& state, int userId) {
+std::string UnusedName(State& state, int userId) {
     std::string name;
     for (int number = userId; name.empty() || IsTaken(state, name, userId); ++number)
         name = Format("Player{0}", number);

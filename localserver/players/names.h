@@ -12,6 +12,6 @@ std::string RequireNewName(const Call& call, std::string_view parameter, int use
 std::vector<Player> FindByName(const Player& searcher, const std::string& name);
 
 /// Returns a name that nobody has, for a new player who has not chosen one.
-std::string SpareName(State& state, int userId);
+std::string UnusedName(State& state, int userId);
 
 } // namespace LocalServer

@@ -118,8 +118,7 @@ DictionaryRef ReportOn(const Encounter& encounter, const DictionaryRef& site, Ou
         {"z", site.At("z")},
         {"result", outcome},
         {"completed", true},
-        {"encounter_loot", ListRef()},
-        {"is_rally", false}}; // The caller replaces this.
+        {"encounter_loot", ListRef()}};
     AddMainParty(report, "attacker", encounter, Side::Attacking);
     AddMainParty(report, "defender", encounter, Side::Defending);
     encounter.WriteTo(report);

@@ -196,6 +196,7 @@ void Encounter::RecordTurnOfFighter(const RatedFighter& rated, const std::string
                            {"hero_health_loss", healthLoss}});
 }
 
+// A contribution is a part of the fighter's rating in this turn, such as the bonus of a skill.
 void Encounter::RecordContribution(const Party& party, const Fighter& fighter, int contributionType,
                                    const DictionaryRef& details) {
     const size_t turn = turns.Count();
@@ -205,8 +206,9 @@ void Encounter::RecordContribution(const Party& party, const Fighter& fighter, i
                                {"contribution_type", contributionType},
                                {"math_type", MathType::Addition},
                                {"hero_type", fighter.heroType}};
-    ListAt(DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id)), ToText(contributionType))
-        .Add(With(record, details));
+    const DictionaryRef contributionsOfParty =
+        DictionaryAt(DictionaryAt(contributions, ToText(turn)), ToText(party.id));
+    ListAt(contributionsOfParty, ToText(contributionType)).Add(With(record, details));
 }
 
 } // namespace LocalServer
