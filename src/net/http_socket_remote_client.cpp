@@ -79,14 +79,12 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
     /// the server can't have served it.
     bool MustBeSentOnce() const { return options.mustTakeEffectOnce && idempotencyKey.empty(); }
-    /// Whether the call must not take effect twice, and another attempt could cause this.
-    bool IsRepetitionUnsafe() const { return MustBeSentOnce() && hasLostAnswer; }
     bool MustRepeatAfter(const HttpAnswer& answer) const;
 };
 
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
     if (IsTransportFailure(answer))
-        return HasAttemptsLeft() && !IsRepetitionUnsafe();
+        return HasAttemptsLeft() && !(MustBeSentOnce() && hasLostAnswer);
     if (!keepsTrying || ShowsOutcomeOfCall(answer))
         return false;
     // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
@@ -257,7 +255,8 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
     };
     std::shared_ptr<HttpTransfer> transfer = http->Send(std::move(request), onEnded);
     calls.Add(call);
-    requestTracker->AddRequest(transfer, call->timeout, call->options.overwriteAbortDelay);
+    const double maxSecondsToFirstByte = call->options.overwriteAbortDelay;
+    requestTracker->AddRequest(transfer, call->timeout, maxSecondsToFirstByte);
     return transfer;
 }
 
@@ -280,8 +279,9 @@ void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, 
         RememberUnanswered(*call);
     if (IsTransportFailure(answer))
         ReportRequestError(call->path, answer.response.status);
-    // A call that can't be repeated safely ends with its first lost answer. So `answer` isn't valid here.
-    const bool mayHaveWorked = call->IsRepetitionUnsafe();
+    // A call that must be sent only once isn't repeated after a lost answer, so the client can't know whether it
+    // worked.
+    const bool mayHaveWorked = call->MustBeSentOnce() && call->hasLostAnswer;
     if (mayHaveWorked)
         Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
     else if (IsTransportFailure(answer))

@@ -176,10 +176,10 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
     // Null as the status is read as 0. By itself, this causes no retry, but the request fails below.
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
-    const bool mustRetryError = hasErrorStatus && !exception && request->HasAttemptsLeft();
     // With the option `retry`, a request to join a channel keeps trying even after a refusal, because the server may
     // not know yet that the player belongs to the channel.
-    const bool mustRetry = request->keepsTrying ? isRefused || hasErrorStatus : mustRetryError;
+    const bool mustRetry =
+        request->keepsTrying ? isRefused || hasErrorStatus : hasErrorStatus && !exception && request->HasAttemptsLeft();
     if (mustRetry)
         return request->SetupRetry();
 

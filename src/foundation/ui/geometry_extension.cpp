@@ -23,7 +23,8 @@ Rect RectExtension::CeilSize(const Rect& rect) {
 }
 
 // Finds the point where `line` crosses the ray's normal, which is the line through its origin at a right angle to it.
-// The result isn't this point, but its positions on the normal and on `line`.
+// The result isn't this point, but its positions on the normal and on `line`, as multiples of the length of
+// `ray.direction` and of `lineDirection`.
 std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<const Vector2> line) {
     if (line.size() < 2)
         return std::nullopt;

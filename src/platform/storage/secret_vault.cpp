@@ -91,7 +91,8 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     const FileContent file = LoadFile();
     knownKeyringContents = file.knownKeyringContents;
 
-    // Tries the keyring again, unless the player has chosen to continue without it.
+    // `TryKeyring` does nothing after an error. Forgetting the error lets it try again, unless the player has chosen to
+    // continue without the keyring.
     if (!acceptsMissingSecrets)
         keyringError.clear();
     DictionaryRef keyringSecrets;
@@ -109,14 +110,16 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     return secrets;
 }
 
-// Returns the secrets from both places, or only those in the file if the keyring contains nothing new. Also decides
-// whether the player still needs the file after `Save` has stored all secrets in the keyring.
+// Returns the secrets from both places, or only those in the file if the keyring contains nothing new. Also sets
+// `isFileStillNeeded`.
 DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef& keyringSecrets,
                                    bool areKeyringSecretsMissing) {
     // The game has written everything into the file that it knew of the keyring. So the file only lacks secrets if the
     // keyring contains something else now. If the keyring is unavailable, the game continues with the file as it is.
     const bool isFileIncomplete = !IsKnownKeyringContent(keyringSecrets);
     const bool areFileSecretsInKeyring = HasAllSecrets(keyringSecrets, file.secrets);
+    // If the keyring has another login than the file, or should have one but returned none, `Save` keeps the file. The
+    // player can then still use it while the keyring is unavailable.
     isFileStillNeeded = areKeyringSecretsMissing || (isFileIncomplete && !areFileSecretsInKeyring);
     if (isFileStillNeeded && isFileIncomplete != file.isMarkedIncomplete)
         RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, isFileIncomplete); });

@@ -162,23 +162,23 @@ std::string FirstLineOf(const std::string& text) {
 DictionaryRef SystemKeyring::Load() {
     if (!HasStoredSecrets())
         return {};
-    const std::string content = Await([names = EntryNameLines()] { return ReadEntry(names); });
+    const std::string content = Await([names = ConfirmedNameLines()] { return ReadEntry(names); });
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
     hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
-    // `EntryNameLines` adds the path of the data folder to a name from an earlier build. This saves the path, because
-    // it will be unknown after the folder is moved.
+    // `ConfirmedNameLines` adds the path of the data folder to a name from an earlier build. This saves the path,
+    // because it will be unknown after the folder is moved.
     const bool isFolderPathSaved = HasFolderPath(ReadFile(EntryNameFile()));
     if (hasFoundSecrets && !isFolderPathSaved)
-        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), EntryNameLines()); });
+        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), ConfirmedNameLines()); });
     return secrets->AsDictionary();
 }
 
 DictionaryRef SystemKeyring::LoadSecretsToReplace() {
     // After the data folder was copied or moved, `Load` reads the keyring's entry for the old path. `Save` doesn't
     // replace this entry, but adds one for the new path. So if `Load` has found secrets there, `Save` replaces none.
-    return IsOfThisFolder(EntryNameLines()) || !hasFoundSecrets ? Load() : DictionaryRef();
+    return IsOfThisFolder(ConfirmedNameLines()) || !hasFoundSecrets ? Load() : DictionaryRef();
 }
 
 bool SystemKeyring::IsOfThisFolder(const std::string& entryNameLines) const {
@@ -189,11 +189,11 @@ bool SystemKeyring::IsOfThisFolder(const std::string& entryNameLines) const {
 }
 
 std::future<void> SystemKeyring::Unlock() {
-    return StartOnNewThread([names = EntryNameLines()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
+    return StartOnNewThread([names = ConfirmedNameLines()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
 }
 
 void SystemKeyring::Save(const DictionaryRef& secrets) {
-    const std::string previousNameLines = EntryNameLines();
+    const std::string previousNameLines = ConfirmedNameLines();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.
     const std::string entryNameLines =
@@ -210,23 +210,23 @@ void SystemKeyring::Save(const DictionaryRef& secrets) {
 std::string SystemKeyring::LoadOrCreatePendingNames() const {
     // If the keyring hasn't confirmed a new entry, it may still have created it. So its name is used again, unless the
     // data folder was copied or moved since then.
-    std::string entryNameLines = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
-    if (!IsOfThisFolder(entryNameLines)) {
-        entryNameLines = dataFolder.string() + "#" + Random::Shared().NextUuid();
+    std::string pendingNameLines = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
+    if (!IsOfThisFolder(pendingNameLines)) {
+        pendingNameLines = dataFolder.string() + "#" + Random::Shared().NextUuid();
         // The other lines are the names of earlier entries. Each desktop environment may have its own keyring, and
         // some of these may only have an earlier entry.
         if (HasStoredSecrets())
-            entryNameLines += "\n" + EntryNameLines();
-        WriteFileAtomically(PendingEntryNameFile(), entryNameLines);
+            pendingNameLines += "\n" + ConfirmedNameLines();
+        WriteFileAtomically(PendingEntryNameFile(), pendingNameLines);
     }
-    return entryNameLines;
+    return pendingNameLines;
 }
 
 bool SystemKeyring::HasStoredSecrets() const {
     return fs::exists(EntryNameFile());
 }
 
-std::string SystemKeyring::EntryNameLines() const {
+std::string SystemKeyring::ConfirmedNameLines() const {
     if (!HasStoredSecrets())
         return "";
     const std::string names = ReadFile(EntryNameFile());
