@@ -62,7 +62,7 @@ bool IsOnScreen(const Activity& activity) {
     return scene && (scene->IsRealmSceneRunning() || scene->ActiveInterior()) && scene->ShowsActivity(activity.Key());
 }
 
-// `DiffersFromStore` returns true if the object has moved on since, or is no longer in the store.
+// `DiffersFromStore` returns true if the object has reached another phase since, or is no longer in the store.
 
 bool DiffersFromStore(const March& march) {
     return RealmCompletionPolls::IsMarchPolled(march);
@@ -175,6 +175,7 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     };
 
     const Ref<TimerPollListener> listener = ListenerOf(tracker);
+    // `Expected` is the record from an earlier update, and `activity` is the one that the store has now.
     const Ref<Activity> lastKnown = listener ? listener->Expected().As<Activity>() : nullptr;
     if (!listener)
         Listen(tracker, {this, pollWhenCountdownEnds},

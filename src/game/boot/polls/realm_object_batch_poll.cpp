@@ -9,11 +9,11 @@
 namespace Pellory {
 namespace {
 
-bool HasMovedOn(const March& march) {
+bool IsPhaseOver(const March& march) {
     return RealmCompletionPolls::IsMarchPolled(march);
 }
 
-bool HasMovedOn(const Activity& activity) {
+bool IsPhaseOver(const Activity& activity) {
     return RealmCompletionPolls::IsActivityPolled(activity);
 }
 
@@ -68,15 +68,15 @@ void RealmObjectBatchPoll<T>::BatchPoll(const Batch& batch) {
 
 template <class T>
 void RealmObjectBatchPoll<T>::OnBatchAnswered(const Batch& batch) {
-    bool anyMovedOn = false;
+    bool isAnyPhaseOver = false;
     for (const Ref<T>& realmObject : batch) {
-        // An object that hasn't moved on is polled again.
-        if (HasMovedOn(*realmObject))
-            anyMovedOn = true;
+        // An object is polled until its phase is over, such as a march's way to its target.
+        if (IsPhaseOver(*realmObject))
+            isAnyPhaseOver = true;
         else
             Add(realmObject);
     }
-    if (anyMovedOn)
+    if (isAnyPhaseOver)
         ResetBackoff();
     else
         ApplyBackoff();

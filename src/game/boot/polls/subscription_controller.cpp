@@ -110,6 +110,7 @@ void SubscriptionController::ObserveConnection() {
 void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     if (clearSubscriptionStates)
         ClearSubscriptionStates();
+    // Joins the chat of the current world, and the chat across all worlds.
     SubscriptionAPI::SubscribeGlobalMessage(CurrentWorldId());
     SubscriptionAPI::SubscribeGlobalMessage(ChatMessageExtension::CROSS_GLOBAL_CHAT_REGION_ID);
     UpdateVisibilitySubscription();

@@ -33,9 +33,9 @@ bool IsTracked(TimerType timerType) {
     return TimerTrackingController::Instance().GetTrackerObservableDictionary(timerType) != nullptr;
 }
 
-/// Whether the store still has `timer`, so that the server hasn't completed it yet. `stored` is the timer that the
-/// store has now. If it ends later than `timer`, it is another one, and has its own countdown.
-bool IsStillInStore(const auto& timer, const auto& stored) {
+/// Whether `stored`, which the store has now, is still the same timer, so that the server hasn't completed it yet. If
+/// `stored` ends later than `timer`, it is another one, and has its own countdown.
+bool IsSameTimer(const auto& timer, const auto& stored) {
     return stored && stored->completionDate <= timer.completionDate;
 }
 
@@ -47,16 +47,16 @@ bool IsConstructionComplete(int64_t landId, const Construction& construction) {
     const Ref<Construction> stored = store.userConstructions.Get(landId);
     if (!stored)
         return land->buildingLevel >= construction.level;
-    // A room has only one construction at a time. So if `stored` has another level than `construction`, the server has
-    // completed `construction`.
-    return stored->level != construction.level || !IsStillInStore(construction, stored);
+    // A room has only one construction at a time. So if `stored` is another one, the server has completed
+    // `construction`.
+    return stored->level != construction.level || !IsSameTimer(construction, stored);
 }
 
 bool IsResearchComplete(int64_t id, const Research& research) {
     const RequirementStore& store = RequirementStore::Instance();
     // `researches` contains only those that are running.
     if (const Ref<Research> stored = store.researches.Get(id))
-        return !IsStillInStore(research, stored);
+        return !IsSameTimer(research, stored);
     const Ref<UserRequirement> requirement = store.userRequirements.Get(id);
     const int currentLevel = requirement ? requirement->level : 0;
     return currentLevel >= research.level;
@@ -67,10 +67,10 @@ bool IsResearchComplete(int64_t id, const Research& research) {
 bool IsHeroTimerComplete(const Ref<HeroTimer>& timer) {
     const HeroStore& store = HeroStore::Instance();
     if (timer.As<HeroTierTimer>())
-        return !IsStillInStore(*timer, store.heroTierTimers.Get(timer->heroType));
+        return !IsSameTimer(*timer, store.heroTierTimers.Get(timer->heroType));
     if (timer.As<HeroRankTimer>())
-        return !IsStillInStore(*timer, store.heroRankTimers.Get(timer->heroType));
-    return !IsStillInStore(*timer, store.heroHealingTimers.Get(timer->heroType));
+        return !IsSameTimer(*timer, store.heroRankTimers.Get(timer->heroType));
+    return !IsSameTimer(*timer, store.heroHealingTimers.Get(timer->heroType));
 }
 
 PollAttempt FirstQuestPollAttempt(QuestType questType) {
@@ -254,7 +254,7 @@ void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
     const auto pollLater = [this, next = attempt.Next()] {
         if (!laterCompetitionsPoll || laterCompetitionsPoll->IsDone())
             laterCompetitionsPoll =
-                StartRoutineIfHostIsActive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, next));
+                StartRoutineIfOwnerIsActive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, next));
     };
     const CompetitionStore& store = CompetitionStore::Instance();
     PollAPI::PollCompetitions(store.competitionInstances.Keys(), store.lastInstanceUpdatedDate, /*success=*/{},
@@ -264,7 +264,7 @@ void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
 
 void TimerCompletionPolls::PollCompetitionsWithJitter(const PollAttempt& attempt) {
     const float delay = std::floor(Random::Shared().Range(0.f, MAX_JITTER_DELAY));
-    StartRoutineIfHostIsActive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, attempt, delay));
+    StartRoutineIfOwnerIsActive(DelayedPollCallback(&TimerCompletionPolls::PollCompetitions, attempt, delay));
 }
 
 Completion<> TimerCompletionPolls::PollAgainUnless(std::function<bool()> isComplete, Poll poll,
@@ -272,16 +272,16 @@ Completion<> TimerCompletionPolls::PollAgainUnless(std::function<bool()> isCompl
     return {this, [=, this, next = attempt.Next()] {
                 if (isComplete())
                     return;
-                StartRoutineIfHostIsActive(DelayedPollCallback(poll, next));
+                StartRoutineIfOwnerIsActive(DelayedPollCallback(poll, next));
                 Logging::LogWarning("{0}: {1} did not finish as expected.  Scheduling retry after {2}s",
-                                    Logging::GetLogPrefix(host.Get()), subject, next.backOff);
+                                    Logging::GetLogPrefix(owner.Get()), subject, next.backOff);
             }};
 }
 
 RemoteFailureCallback<> TimerCompletionPolls::PollLaterOnFailure(Poll poll, const PollAttempt& attempt,
                                                                  std::string_view errorFormat) {
     const auto pollLater = [this, poll, next = attempt.Next()] {
-        StartRoutineIfHostIsActive(DelayedPollCallback(poll, next));
+        StartRoutineIfOwnerIsActive(DelayedPollCallback(poll, next));
     };
     return CreatePollFailureCallback(errorFormat, {this, pollLater});
 }
@@ -291,9 +291,9 @@ Routine TimerCompletionPolls::DelayedPollCallback(Poll poll, PollAttempt attempt
     (this->*poll)(attempt);
 }
 
-Ref<RunningRoutine> TimerCompletionPolls::StartRoutineIfHostIsActive(Routine routine) {
-    if (host && host->IsActiveAndEnabled())
-        return host->StartRoutine(std::move(routine));
+Ref<RunningRoutine> TimerCompletionPolls::StartRoutineIfOwnerIsActive(Routine routine) {
+    if (owner && owner->IsActiveAndEnabled())
+        return owner->StartRoutine(std::move(routine));
     Logging::Log("{0}: Not starting a routine: the controller is no longer alive", Logging::GetLogPrefix(this));
     return nullptr;
 }

@@ -18,8 +18,8 @@ public:
     /// when a phase ends. This is the longest such time, in seconds.
     static constexpr float MAX_JITTER_DELAY = 15;
 
-    /// `host` runs the routines that repeat the polls.
-    explicit TimerCompletionPolls(Handle<Component> host) : host(std::move(host)) {}
+    /// `owner` runs the routines that repeat the polls.
+    explicit TimerCompletionPolls(Handle<Component> owner) : owner(std::move(owner)) {}
 
     void StartObserving() override;
 
@@ -53,9 +53,9 @@ private:
     /// its option `retry`.
     RemoteFailureCallback<> PollLaterOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
     Routine DelayedPollCallback(Poll poll, PollAttempt attempt, float delay = 0);
-    Ref<RunningRoutine> StartRoutineIfHostIsActive(Routine routine);
+    Ref<RunningRoutine> StartRoutineIfOwnerIsActive(Routine routine);
 
-    Handle<Component> host;
+    Handle<Component> owner;
     /// The quest types for which the client is polling new quests.
     HashSet<int64_t> questTypesBeingPolled;
     Ref<RunningRoutine> laterCompetitionsPoll;

@@ -137,7 +137,7 @@ Routine LoginController::DownloadTables() {
     const float start = loadingDisplaySetting->stageLoginCompletedPercentage;
     // The bar stays here until the first download begins.
     splashController->SetLoadingBarValue(/*startValue=*/start, /*targetValue=*/start);
-    const std::string downloadText = loadingDisplaySetting->FetchTechTree();
+    const std::string downloadText = loadingDisplaySetting->FetchTechTreeText();
     SetLoadingText(downloadText, Display::STAGE_FETCH_TECH_TREE);
     for (int index = 0; index < std::ssize(loginPacket->techTreeBranchInfo); ++index)
         co_await FetchTechTreeBranch(index);

@@ -34,13 +34,13 @@ public:
 
     std::string DeserializeTechTree() const { return currentTexts.deserializeTechTree; }
     std::string StartLogin() const { return currentTexts.startLogin; }
-    std::string FetchTechTree() const { return currentTexts.fetchTechTree; }
+    std::string FetchTechTreeText() const { return currentTexts.fetchTechTree; }
     std::string LoadPersistentScene() const { return currentTexts.loadPersistentScene; }
     std::string LoadHomeSceneText() const { return currentTexts.loadHomeScene; }
     std::string DeserializeTechTreeError() const;
     std::string DeserializeTechTreeSuccess() const;
     /// This and the next function return format strings, which take the completed amount and the total.
-    std::string FetchTechTreeProgress() const { return FetchTechTree() + std::string(progressSuffix); }
+    std::string FetchTechTreeProgress() const { return FetchTechTreeText() + std::string(progressSuffix); }
     std::string LoadHomeSceneProgressText() const { return LoadHomeSceneText() + std::string(progressSuffix); }
 
     static void Describe(Fields<LoadingDisplaySetting>& fields);

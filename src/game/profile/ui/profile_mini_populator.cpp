@@ -100,7 +100,7 @@ void ProfileMiniPopulator::Describe(Fields<ProfileMiniPopulator>& fields) {
 void ProfileMiniPopulator::RuntimeInitialize() {
     using Self = ProfileMiniPopulator;
     // The state of the request, such as a failure, is written into the profile's widget data.
-    profileStatus.Add(ProfileWidgetData());
+    profileRequest.Add(ProfileWidgetData());
     AddCallback("on_avatar_clicked", &Self::OnAvatarClicked);
     AddCallback("on_message", &Self::OnMessage);
     AddCallback("on_block", [this] { UIRelationshipService::Block(userId); });
@@ -248,13 +248,13 @@ void ProfileMiniPopulator::LoadFullProfile() {
     };
     // Shows that the profile is being loaded. If the call below fails in spite of its option `retry`, this shows the
     // failure, and usually repeats the call later.
-    const auto call = profileStatus.TrackCall(/*repeatAfterFailure=*/{this, &ProfileMiniPopulator::LoadFullProfile});
+    const auto call = profileRequest.TrackCall(/*repeatAfterFailure=*/{this, &ProfileMiniPopulator::LoadFullProfile});
     UserAPI::GetOtherUserPacket(userId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()}, /*retry=*/true);
 }
 
 void ProfileMiniPopulator::PopulateFullProfile() {
     // From now on, the view shows the profile, and not the state of the request.
-    profileStatus.SetIsEmpty(/*isEmpty=*/false);
+    profileRequest.SetIsEmpty(/*isEmpty=*/false);
     PopulateUser();
     const DictionaryRef profile = ProfileWidgetData();
     const Ref<UserGroupInfo>& group = fullProfile->groupInfo;

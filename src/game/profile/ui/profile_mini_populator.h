@@ -71,7 +71,7 @@ private:
     void VisitHome(const Completion<>& onArrived);
     void OnEditAvatar();
 
-    AwaitedList profileStatus{*this};
+    AwaitedList profileRequest{*this};
     ProfileWall wall;
     ViewLayerPair avatarSelectionView;
     ViewLayerPair nameEditPopupView;
