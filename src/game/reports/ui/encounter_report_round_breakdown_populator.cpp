@@ -188,7 +188,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateContributions(const Diction
         const Ref<EncounterHero> hero = heroes.At(id);
         sideTotals.AddHeroData(display);
         skills.AddIcons(skillIcons, hero);
-        // A hero with exactly 0 health isn't listed.
+        // This is the health after this round. A hero with exactly 0 isn't listed.
         if (summary.currentHeroHealths.Get(id) < 0)
             knockedOutHeroes.Add(
                 DictionaryRef{{"knockout_razeze_thumbnail_address", EncounterHeroExtensions::GetAvatarAsset(*hero)}});

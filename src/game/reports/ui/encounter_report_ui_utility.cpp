@@ -29,13 +29,14 @@ float HealthRatio(int64_t health, const EncounterHero& hero) {
     return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
 }
 
-/// Returns how much of `rating` comes from the bonus. Wrapping only matters if the report contains absurd numbers.
-int BonusIn(int rating, const Ref<EncounterTurnContribution>& bonus) {
+/// Returns the part of `rating` that the bonus has added. The subtractions wrap, so that absurd numbers in a report
+/// can't cause an overflow.
+int PartAddedBy(const Ref<EncounterTurnContribution>& bonus, int rating) {
     if (!bonus)
         return 0;
     if (bonus->mathType != EncounterTurnContribution::MathType::MULTIPLICATION)
         return FloorToInt(bonus->value);
-    // The server rounds the bonus of a critical hit down, so the rating without this bonus is rounded up.
+    // The bonus of a critical hit multiplies the rating. The server rounds this bonus down, so the rest is rounded up.
     return WrappingSubtract(rating, CeilToInt(static_cast<float>(rating) / (1 + bonus->value)));
 }
 
@@ -47,9 +48,10 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
         return Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, type);
     };
     // The server has added the bonus of a critical hit last, so it is subtracted first.
-    const int criticalHitBonus = BonusIn(turnHero.heroAttackRating, findContribution(ContributionType::CRITICAL_HIT));
+    const int criticalHitBonus =
+        PartAddedBy(findContribution(ContributionType::CRITICAL_HIT), turnHero.heroAttackRating);
     const int ratingWithHeroBonus = WrappingSubtract(turnHero.heroAttackRating, criticalHitBonus);
-    const int heroBonus = BonusIn(ratingWithHeroBonus, findContribution(ContributionType::HERO));
+    const int heroBonus = PartAddedBy(findContribution(ContributionType::HERO), ratingWithHeroBonus);
     // Don't use `EncounterHeroExtensions::GetStat` for this: it would add the bonuses that the logged-in player's own
     // hero has now.
     const int baseRating = WrappingSubtract(ratingWithHeroBonus, heroBonus);
@@ -203,10 +205,10 @@ DictionaryRef EncounterReportUIUtility::GetDataForHero(const EncounterParticipan
                              {"razeze_hp_progress_value_before_number", heroDisplay.healthRatioBefore},
                              {"razeze_hp_progress_value_current_number", heroDisplay.healthRatioAfter},
                              {"hp_amount", heroDisplay.encounterHeroCurrentHealth},
-                             {"damage_taken", -heroDisplay.damageTaken},
+                             {"damage_taken", -heroDisplay.damageTaken}, // Shown as a loss, such as "-20".
                              {"is_stressed_out", heroDisplay.healthRatioAfter < almostZero}};
-    const auto addBonus = [&](const char* key, int64_t bonus, int64_t bonusOfSide) {
-        PopulateBonus(data, key, static_cast<float>(bonus), static_cast<float>(bonusOfSide));
+    const auto addBonus = [&](const char* key, int64_t bonus, int64_t totalBonusOfSide) {
+        PopulateBonus(data, key, static_cast<float>(bonus), static_cast<float>(totalBonusOfSide));
     };
     PopulateBonus(data, "influence", heroDisplay.baseInfluence, sideDisplay.baseInfluenceCumulative);
     addBonus("bonus", heroDisplay.otherBonuses, sideDisplay.otherBonusCumulative);
@@ -216,8 +218,8 @@ DictionaryRef EncounterReportUIUtility::GetDataForHero(const EncounterParticipan
 }
 
 void EncounterReportUIUtility::PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus,
-                                             float bonusOfSide) {
-    const float shareOfSide = bonusOfSide < almostZero ? 0 : bonus / bonusOfSide;
+                                             float totalBonusOfSide) {
+    const float shareOfSide = totalBonusOfSide < almostZero ? 0 : bonus / totalBonusOfSide;
     parentData[key] = DictionaryRef{
         {"number_text", LocalizationUtility::FormatDouble(bonus, /*shortenDecimal=*/true, /*shortenToKilo=*/true)},
         {"percentage_text",

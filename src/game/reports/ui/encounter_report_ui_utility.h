@@ -83,7 +83,8 @@ public:
     static DictionaryRef GetDataForHero(const EncounterParticipant& participant, const Ref<EncounterHero>& hero,
                                         const HeroDisplayData& heroDisplay, bool isYourSide,
                                         const SideDisplayData& sideDisplay);
-    static void PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus, float bonusOfSide);
+    static void PopulateBonus(const DictionaryRef& parentData, std::string_view key, float bonus,
+                              float totalBonusOfSide);
 
     /// Returns the participant whom the report names as the attacker or the defender. Null if the report lacks their
     /// record.

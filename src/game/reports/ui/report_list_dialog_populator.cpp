@@ -59,7 +59,7 @@ Ref<Report> IfEnded(const Ref<Report>& report) {
 
 /// Whether the notice is about a hero's visit to a job or fund, and the store has a record of this visit. The visit may
 /// not have ended yet.
-bool HasRecordOfVisit(const Notice& notice) {
+bool IsVisitInStore(const Notice& notice) {
     const RealmActivityReportStore& store = RealmActivityReportStore::Instance();
     switch (notice.type) {
     case NoticeType::GATHERING: return store.resourceGatheringsByInstanceId.Contains(notice.GatheringInstanceId());
@@ -186,13 +186,13 @@ DictionaryRef ReportListDialogPopulator::CellFor(const Notice& notice) const {
         return ProcessResourceGathering(*gathering);
     if (const auto dumping = report.As<RewardDumping>())
         return ProcessRewardDumping(*dumping);
-    // A visit has a record while it is still going on, but a report only when it has ended.
-    return GetLoadingReportWidgetData(HasRecordOfVisit(notice));
+    // The store already contains a visit while it is going on, but the report is only shown when it has ended.
+    return GetLoadingReportWidgetData(IsVisitInStore(notice));
 }
 
-DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool hasRecordOfVisit) const {
-    // A visit with a record but no report is still going on, unless the report exists and just couldn't be loaded.
-    const bool isVisitStillGoingOn = hasRecordOfVisit && !hasCallFailed;
+DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitInStore) const {
+    // A visit that is in the store without a report is still going on, unless the report just couldn't be loaded.
+    const bool isVisitStillGoingOn = isVisitInStore && !hasCallFailed;
     const bool showsLoading = callsUnderWay > 0 || isVisitStillGoingOn;
     return {{"action_type_img", defaultIconAddress},
             {"report_title", LocalizedString(showsLoading    ? "Loading report..."
@@ -260,7 +260,7 @@ DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumpin
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
     // Without the name of the fund, the report is shown as one that hasn't been loaded.
     if (!fund)
-        return GetLoadingReportWidgetData(/*hasRecordOfVisit=*/true);
+        return GetLoadingReportWidgetData(/*isVisitInStore=*/true);
     const DictionaryRef cell = CellOfVisit(LocalizedString(ReportUI::DEFAULT_DUMPING_ACTIVITY),
                                            /*isSuccess=*/dumping.amountDumped != 0, fund->name);
     cell["action_type_img"] = dumpingDefaultIconAddress;
