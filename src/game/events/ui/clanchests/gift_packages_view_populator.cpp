@@ -202,8 +202,8 @@ DictionaryRef GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
                              {"sender_name", chest.thanksUsername},
                              {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(
                                                  /*dataList=*/{}, chest.rewards, {.useSubCellIdentifiers = true})}};
-    // An opened chest without rewards keeps its closed picture, and can't be cleared alone. Players without a crew can
-    // get such a chest.
+    // An opened chest without rewards keeps its closed picture, and has no button that removes it from the list.
+    // Players without a crew can get such a chest.
     if (!chest.collected) {
         cell["open_chest_params"] = ListRef{chest.instanceId};
     } else if (!chest.rewards.empty()) {

@@ -22,6 +22,7 @@ std::vector<Ref<CompetitionAction>> ActionsOf(const CompetitionActionGroupSet& s
     if (!competition.properties)
         return {};
     std::vector<Ref<CompetitionAction>> actions = competition.properties->actionsDescription;
+    // Some actions only earn points for players of one class.
     std::erase_if(actions, [&](const Ref<CompetitionAction>& action) {
         return !action || !CompetitionWidgetDataFactory::IsActionFor(*action, userCompetition) ||
                std::ranges::count(set.actionGroupIds, action->actionGroupId) == 0;
@@ -46,7 +47,7 @@ void CompetitionActionGroupSetPopulator::RuntimeSetup(const ListRef& args) {
                 {"points", LocalizationUtility::FormatDecimal(points, /*shortenFromThisNumber=*/NameOfNumber::NONE)}});
         }
     }
-    widgetData["way_name"] = actionGroupSet->title;
+    widgetData["way_name"] = actionGroupSet->title; // Views call the whole set a way to earn points.
     widgetData["action_list"] = actions;
 }
 

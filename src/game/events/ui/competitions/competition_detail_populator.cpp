@@ -251,14 +251,14 @@ void CompetitionDetailPopulator::OnLeaderboardLoaded(const CompetitionLeaderboar
     if (IsDestroyed())
         return;
     FillTab(*leaderboardTabData, leaderboardStatus, leaderboard.leaderboard,
-            &CompetitionLeaderboardParticipant::isOwnParticipant,
+            /*isOwn=*/&CompetitionLeaderboardParticipant::isOwnParticipant,
             AreGroupsCompeting() ? &Factory::GetGroupCompetitionParticipantLeaderboardData
                                  : &Factory::GetCompetitionParticipantLeaderboardData);
 }
 
 void CompetitionDetailPopulator::OnContributionsLoaded(const ParticipantContributionLeaderboard& contributions) {
     FillTab(*contributionTabData, contributionStatus, contributions.leaderboard,
-            &ParticipantContributionLeaderboardItem::isOwnContribution,
+            /*isOwn=*/&ParticipantContributionLeaderboardItem::isOwnContribution,
             &Factory::GetParticipantContributionLeaderboardData);
 }
 

@@ -47,7 +47,8 @@ void CrisisQuestHudPopulator::RuntimeInitialize() {
 
 void CrisisQuestHudPopulator::StartRuntimePopulating() {
     using Self = CrisisQuestHudPopulator;
-    // The town hall, here called the research building, is the Living Room.
+    // Quests may start at a new level of the Living Room. The code calls this room the town hall or the research
+    // building.
     observations.Observe(AttributeService::ValueOf(PelloryAttributeGroups::TOWNHALL_LEVEL),
                          {this, &Self::OnResearchBuildingUpgrade});
     const StoryQuestService::QuestStartedObserver onStarted{this, &Self::OnCrisisQuestStarted};
@@ -132,8 +133,8 @@ void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
 }
 
 void CrisisQuestHudPopulator::ShowStoryQuest() {
-    // Doesn't open the view if the player has already seen the current stage. They may have opened the view themselves
-    // while this object was waiting.
+    // The player may have opened the quest themselves while this object was waiting for another view or a reveal to
+    // end. Then the call below gets null, so that it opens nothing, but still updates whether this object is waiting.
     const bool hasBeenSeen =
         crisisQuestInstance &&
         StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(crisisQuestInstance->stageInstanceId);

@@ -173,7 +173,6 @@ void DurationQuestListViewPopulator::FillJoinGroupTab(const Tab& tab) const {
     tab.helper->SetTabPagePrefabAddress(joinGroupTabPagePrefab);
     // The badge shows that there is something to do: the player can join a crew.
     tab.helper->SetTabBadgeCount(1);
-    // The page for joining a crew doesn't show this timer now.
     tab.contents["refresh_timer"] = RefreshTimerData(tab.refreshTimer);
     tab.contents["join_group_params"] =
         ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewGroupListDialog);

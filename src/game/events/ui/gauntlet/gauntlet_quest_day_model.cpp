@@ -34,8 +34,9 @@ void GauntletQuestDayModel::SetTrialsGroup(int index) {
 DictionaryRef GauntletQuestDayModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["number"] = number;
     dataTarget["selected"] = selected;
+    // Both are arguments for a callback. The view passes the second list to "on_day_clicked".
     dataTarget["tab_index"] = ListRef{number};
-    dataTarget["day_args"] = ListRef{number, IsStarted()}; // The arguments of "on_day_clicked".
+    dataTarget["day_args"] = ListRef{number, IsStarted()};
     dataTarget["is_started"] = IsStarted();
     dataTarget["has_ready_to_collect"] = std::ranges::any_of(
         trialsGroups, [](const auto& trialsGroup) { return trialsGroup->HasReadyToCollectTasks(); });

@@ -35,6 +35,7 @@ GauntletQuestModel::GauntletQuestModel(const StoryQuestInstance& barInstance,
     barQuest->Observe({this, &GauntletQuestModel::NotifyObserversSafe});
     for (const Ref<StoryQuest>& quest : dayQuests)
         AddDayQuest(quest);
+    // Each day needs its first trials group, because `SetDay` selects it.
     RemoveDaysWithoutFirstTrialsGroup();
     SetDay(days.empty() ? 1 : days.begin()->first);
 }
@@ -72,8 +73,9 @@ void GauntletQuestModel::RemoveDaysWithoutFirstTrialsGroup() {
 
 /// Returns the hero whose shards the player gets for the biggest milestone, or -1 if there are no such shards.
 int GauntletQuestModel::FindMilestoneHero() const {
+    // `Tasks` returns the stages of the quest. Here, these are the milestones, and `RequiredTasks` is the number of
+    // points.
     const std::vector<Ref<StoryQuestStageModel>> milestones = barQuest->Tasks().Values();
-    // For a milestone, `RequiredTasks` is the number of points.
     const auto biggestMilestone = std::ranges::max_element(milestones, {}, &StoryQuestStageModel::RequiredTasks);
     if (biggestMilestone == milestones.end())
         return -1;

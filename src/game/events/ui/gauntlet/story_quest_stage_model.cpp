@@ -29,7 +29,8 @@ int StoryQuestStageModel::ComputeRequiredAmount() const {
     // The groups are alternatives. One of them completes the stage, so they count as a single task.
     if (taskGroups.size() > 1)
         return 1;
-    // Counts every optional task, although one of them is enough. A completed stage shows the whole amount anyway.
+    // Counts every optional task, although one of them is enough. So when the stage is completed, the progress can
+    // jump, for example from 3/5 to 5/5.
     const StoryQuestStageTaskGroup& group = taskGroups.front();
     return static_cast<int>(group.requiredTasks.size() + group.optionalTasks.size());
 }
@@ -38,7 +39,7 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
     if (StageInstances::IsCompleted(stageInstance))
         return requiredAmount;
     const TaskProgressions progressions = StageInstances::GetProgressions(stageInstance);
-    if (!countsTasks) {
+    if (!countsTasks) { // Then the stage shows the progress of its first task.
         const auto firstProgression = firstTask ? progressions.Get(firstTask->taskId) : nullptr;
         return firstProgression ? firstProgression->amount : 0;
     }

@@ -100,6 +100,7 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
     };
     const auto call = leaderboardStates[tab].listStatus.TrackCall(
         /*repeatAfterFailure=*/{this, [this, tab] { RequestLeaderboard(tab); }});
+    // `OnSuccess` and `OnFailure` return callbacks that also update the status of the list.
     const LeaderboardAPI::Success success{this, call.OnSuccess(onSuccess)};
     const auto failure =
         RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.OnFailure()});

@@ -33,14 +33,15 @@ void StatusLeaderboardInfoPopulator::Describe(Fields<StatusLeaderboardInfoPopula
 }
 
 void StatusLeaderboardInfoPopulator::StartRuntimePopulating() {
-    // The attribute group `STATUS` is only one part of the player's status. The rest is a resource.
+    // The status is the sum of the followers, which are a resource, and the attribute group `STATUS`, which players see
+    // as "Influence".
     const int64_t followers = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE)
                                   .GetOwnedAmount(static_cast<int>(ResourceType::RES4), /*offsetAmount=*/0);
-    const auto influence = SaturatingCast<int64_t>(AttributeService::Query(PelloryAttributeGroups::STATUS));
+    const auto statusFromAttributes = SaturatingCast<int64_t>(AttributeService::Query(PelloryAttributeGroups::STATUS));
     const auto formatNumber = [](int64_t amount) { return LocalizationUtility::FormatDecimal(amount); };
-    widgetData["total_points_text"] = Format(totalPointsFormat, formatNumber(followers + influence));
+    widgetData["total_points_text"] = Format(totalPointsFormat, formatNumber(followers + statusFromAttributes));
     widgetData["points_breakdown_text"] =
-        Format(statusBreakdownFormat, formatNumber(followers), formatNumber(influence));
+        Format(statusBreakdownFormat, formatNumber(followers), formatNumber(statusFromAttributes));
     SetDirty();
 }
 
