@@ -103,6 +103,8 @@ Tween ConversationElementController::AnimateCharacterOntoScreen(bool enters) {
     const SceneNode& target = enters ? *speakingPlace : *offScreenPlace;
     SceneNode& characterNode = *characterPositionTransform;
     const bool wasAtSpeakingPlace = std::exchange(isAtSpeakingPlace, enters);
+    // Compares both, because an earlier animation may not have moved the character yet, and because a character who
+    // isn't at the speaking place may still be on the screen.
     const bool isAtTarget = (characterNode.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f;
     if (wasAtSpeakingPlace == enters && isAtTarget)
         return {};

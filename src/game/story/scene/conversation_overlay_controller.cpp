@@ -228,7 +228,7 @@ void ConversationOverlayController::EndConversation() {
     // a screen or begun to reveal rewards.
     PauseConversation();
     if (wasShown)
-        RunLogged(this, [&] { endedConversation->PostComplete(narrativeCanvasRectTransform); });
+        RunLogged(this, [&] { endedConversation->PostComplete(/*caller=*/narrativeCanvasRectTransform); });
     ResumeConversation();
     const bool nextConversationFollows = runningUserConversation != nullptr;
     if (!nextConversationFollows)

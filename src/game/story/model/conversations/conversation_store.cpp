@@ -22,7 +22,8 @@ void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<In
             continue;
         const auto runningAdapter = std::ranges::find_if(list, [&](const ConversationStore::Adapter& listedAdapter) {
             const Ref<InstanceAdapter> adapter = listedAdapter.Cast<InstanceAdapter>();
-            // `Equals` only compares which conversation it is, and not the id of this occurrence.
+            // `Equals` ignores the ids of the instances. An instance with the same id but another conversation gets a
+            // new adapter.
             return adapter->HasBegun() && adapter->conversationInstance->id == instance->id &&
                    adapter->conversationInstance->Equals(*instance);
         });

@@ -70,8 +70,8 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
-/// Players whose last run began and ended in the current cycle wait until the cycle ends. All others only wait if the
-/// cycle ends with a cooldown, and only during this cooldown.
+/// If the quest has no cooldown, nobody waits. Otherwise, players whose last run began and ended in the current cycle
+/// wait until the cycle ends. All others only wait if the cycle ends with a cooldown, and only during this cooldown.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)

@@ -112,6 +112,7 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *storedCheckpoints);
     if (!isNewInStorage)
         return;
+    // A checkpoint that moves from the session to the storage is already in `tutorialCheckpoints`.
     const bool wasInSession = store.sessionTutorialCheckpoints.Remove(id);
     if (!wasInSession)
         store.tutorialCheckpoints.Add(id);

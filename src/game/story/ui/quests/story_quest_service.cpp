@@ -37,6 +37,7 @@ bool IsUnderWay(const Ref<StoryQuestInstance>& instance) {
     return instance && !StoryQuestInstanceExtension::IsEnded(*instance);
 }
 
+/// Notifies the observers of each of these quests that is running now.
 void NotifyStartObservers(const StoryQuestGameState& answer, const HashSet<int>& questIds) {
     for (const auto& [id, instance] : answer.instances) {
         if (!IsUnderWay(instance) || !questIds.Contains(instance->questId))
@@ -65,6 +66,7 @@ void StoryQuestService::StartStoryQuest(int questId, int ownerId) {
     const Ref<StoryQuest> quest = TechTreeStore::Tables().storyQuests[questId];
     if (!quest || startCalls.Contains(questId))
         return;
+    // Wraps each callback of the call, so that the call counts as ended before the callback runs.
     const auto endCallThen = startCalls.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
         // Marks the quest as viewed, and shows its first stage, unless the stage's style prevents this. Tasks of growth
@@ -118,6 +120,7 @@ bool StoryQuestService::AutoStartUserStoryQuests(Completion<> onSuccess, Complet
         onFailure();
         RemoteClientUtility::LogFailure(data, message);
     };
+    // Wraps the callbacks, as in `StartStoryQuest`.
     const auto endCallThen = autoStartCalls.Begin(users->UserId());
     StoryQuestAPI::StartStoryQuests(StoryQuest::EntityType::USER, users->UserId(), questIds, endCallThen(onStarted),
                                     endCallThen(onRefused), /*retry=*/true);

@@ -99,7 +99,7 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
         RemoveAndExplainLockedChoice(*choice);
     else if (choice && !ICloneableRewardExtensions::CanAfford(choice->costs))
         RemoveAndOfferMissingCosts(choice->costs);
-    else if (choiceStage->preCompleteHandler)
+    else if (choiceStage->preCompleteHandler) // Handles the choice in place of `Choose`.
         choiceStage->preCompleteHandler(*choiceId, complete, cancel);
     else
         Choose(*choiceId, complete, cancel);

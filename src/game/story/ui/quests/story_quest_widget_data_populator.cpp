@@ -46,7 +46,7 @@ void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& st
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
-        // The store only contains conversations that wait to be played, are being played, or were just played.
+        // A conversation leaves this store when it has been played.
         data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
     }
 }
@@ -124,7 +124,8 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data
     data["has_quest_level"] = !level.empty();
     // `PopulateStageKeys` may have set this text, for example to the title of the next task.
     const bool hasTaskTitle = !data.Get("task_title_text").AsOr<std::string>().empty();
-    data["display_text"] = Value(data.Get(hasTaskTitle ? "task_title_text" : "stage_title_text"));
+    const Value displayText = data.Get(hasTaskTitle ? "task_title_text" : "stage_title_text");
+    data["display_text"] = displayText;
     data["navigation_link_params"] = LinkParamsOf(*quest);
 }
 
@@ -163,8 +164,7 @@ void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const Dictionary
          {"can_start_conversation", "is_stage_ongoing", "can_complete_stage", "is_success", "is_completed",
           "can_collect_rewards", "has_deep_link", "has_stage_progress", "has_task_progress"})
         data[key] = false;
-    // Views show progress only if a `has_..._progress` is true. None of them reads this key.
-    data["show_progress_bars"] = true;
+    data["show_progress_bars"] = true; // Has no effect, because "has_stage_progress" is false.
     PopulateStageProgress(data, /*progress=*/{});
     data["is_highlighted_task"] = quest->style.Get("highlight").AsOr(false);
     PopulateTimer(data, StoryQuestExtension::GetDisplayEndDate(*quest) ? StoryQuestExtension::GetTimerTracker(*quest)

@@ -153,8 +153,8 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     Track& track = tracks[trackNumber];
     if (state == State::PAUSED)
         return DisableHooks(track);
-    // Ends each completed stage and continues with the next one, without waiting until the server has confirmed the
-    // completion.
+    // Ends each completed stage, which resets `track.subStepIndex`, and continues with the next one. Doesn't wait until
+    // the server has confirmed the completion.
     while (TutorialStageExtension::IsComplete(*stage)) {
         OnStageCompleted(*stage);
         stage = TutorialStore::FindStage(trackNumber, stage->tutorialStage + 1);
@@ -165,7 +165,8 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     track.stage = stage->tutorialStage;
     const int index = ReachedSubStepIndex(*stage, activeTriggers);
     const std::optional<int> previousIndex = std::exchange(track.subStepIndex, index);
-    // `repeatSubStep` is set after a pause, which has ended the hooks, and after a conversation, for which some waited.
+    // `repeatSubStep` is set after a pause, because the pause has ended the hooks, and after a conversation, because
+    // some hooks have waited for its end.
     if (previousIndex == index && !repeatSubStep)
         return;
     Ref<TutorialConversation> conversation;
@@ -319,7 +320,7 @@ void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
     } else if (hook->hookType == HookType::NAVIGATION) {
         NavigationController& navigation = NavigationController::Instance();
         const NavigationHint targetOfHook(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
-        // `Completes` returns true if both lead to the same control.
+        // `Completes` only compares them. It returns true if both lead to the same control.
         const bool isStillTarget = targetOfHook.Completes(navigation.NavigationTarget());
         if (isStillTarget)
             navigation.SetNavigationTarget(nullptr);

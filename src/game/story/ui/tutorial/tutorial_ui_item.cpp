@@ -9,7 +9,7 @@
 namespace Pellory {
 
 void TutorialUIItem::SetTutorialItemName(const std::string& name) {
-    // Only a running tutorial needs the name. It knows the elements that are created or named while it is running.
+    // Elements that are named while no tutorial is running can't be highlighted later.
     TutorialController* controller = TutorialController::RunningInstance();
     if (!controller)
         return;
