@@ -244,7 +244,7 @@ RemoteFailureCallback<> LoginController::CreateFailureCallback(void (LoginContro
 }
 
 void LoginController::ShowLoginText() {
-    SetLoadingText(loadingDisplaySetting->StartLogin(), loginStage);
+    SetLoadingText(loadingDisplaySetting->StartLoginText(), loginStage);
 }
 
 void LoginController::SetLoadingText(const std::string& text, int stage) {

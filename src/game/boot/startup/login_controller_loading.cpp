@@ -37,7 +37,7 @@ std::string TextFor(DeserializationStatus status, const Display& display) {
     // The functions of `display` only return texts.
     switch (status) {
     case deserializingPatchedData:
-    case deserializingLoadedData: return display.DeserializeTechTree();
+    case deserializingLoadedData: return display.DeserializeTechTreeText();
     case deserializingPatchedDataSuccess:
     case deserializingLoadedDataSuccess: return display.DeserializeTechTreeSuccess();
     case loadingBundledData: return display.loadingBundledTechTree;
@@ -235,7 +235,7 @@ void LoginController::FinishLoginProcess() {
     // If the player has changed to another account, the login for it has been stored by now.
     AuthStore::overrideLogin = nullptr;
 
-    const std::string sceneLoadText = loadingDisplaySetting->LoadPersistentScene();
+    const std::string sceneLoadText = loadingDisplaySetting->LoadPersistentSceneText();
     SetLoadingText(sceneLoadText, Display::STAGE_LOAD_PESISTENT_SCENE);
     SceneTransitionController::LoadPersistentScene()->Then(
         [] { SceneTransitionController::Instance().LoadNarrativeScene(); });

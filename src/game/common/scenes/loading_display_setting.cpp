@@ -25,11 +25,11 @@ std::string LoadingDisplaySetting::StageText(int stage, const std::string& text)
 }
 
 std::string LoadingDisplaySetting::DeserializeTechTreeError() const {
-    return Format(deserializeTechTreeError, DeserializeTechTree());
+    return Format(deserializeTechTreeError, DeserializeTechTreeText());
 }
 
 std::string LoadingDisplaySetting::DeserializeTechTreeSuccess() const {
-    return Format(deserializeTechTreeSuccess, DeserializeTechTree());
+    return Format(deserializeTechTreeSuccess, DeserializeTechTreeText());
 }
 
 void LoadingDisplaySetting::Describe(Fields<LoadingDisplaySetting>& fields) {

@@ -32,10 +32,10 @@ public:
     /// Returns the text with the number of its stage, such as "[2/5] Logging In...".
     std::string StageText(int stage, const std::string& text) const;
 
-    std::string DeserializeTechTree() const { return currentTexts.deserializeTechTree; }
-    std::string StartLogin() const { return currentTexts.startLogin; }
+    std::string DeserializeTechTreeText() const { return currentTexts.deserializeTechTree; }
+    std::string StartLoginText() const { return currentTexts.startLogin; }
     std::string FetchTechTreeText() const { return currentTexts.fetchTechTree; }
-    std::string LoadPersistentScene() const { return currentTexts.loadPersistentScene; }
+    std::string LoadPersistentSceneText() const { return currentTexts.loadPersistentScene; }
     std::string LoadHomeSceneText() const { return currentTexts.loadHomeScene; }
     std::string DeserializeTechTreeError() const;
     std::string DeserializeTechTreeSuccess() const;
