@@ -107,7 +107,7 @@ bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipment
 // if it still contains this piece, because an earlier row of the same answer may already have put another piece there.
 void EquipmentStore::StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece) {
     const Ref<UserEquipmentInstance> oldPiece = userEquipmentInstances.Get(instanceId);
-    // Heroes and rooms have separate dictionaries.
+    // Null if the piece is in no slot. Heroes and rooms have separate dictionaries.
     if (SlotsByWearer* slotsByWearer = FindSlotsByWearer(oldPiece)) {
         EquippedSlots slots = slotsByWearer->Get(*oldPiece->attachedEntityId);
         if (slots.Get(oldPiece->attachedSlotId) == oldPiece) {

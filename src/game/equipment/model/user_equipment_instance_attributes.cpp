@@ -52,6 +52,7 @@ std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipmen
                                       .attributeClusterId = item->attributeClusterId};
 }
 
+/// Returns the groups of attributes that the piece has unlocked.
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
                                                          const Extension::Unlocks& randomAttributesOfGift) {
     if (piece.isOnlyLookKnown)
@@ -81,6 +82,7 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
     return clusters;
 }
 
+/// Returns the curve's row for the piece's value on the second track. Logs an error and returns null if there is none.
 Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece,
                                               const CalculableAttributeCluster& cluster, const std::string& curveId) {
     const auto* curveRows = TechTreeStore::Tables().equipmentAttribute2dCurves.Find(curveId);

@@ -267,15 +267,18 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
-    // If the slot contains a piece, this popup usually covers the preview popup, which dims the surroundings itself.
+    // If the slot contains a piece, this popup usually covers the preview popup, which has dimmed the surroundings.
     // They stay dimmed when this popup closes, unless the slot is empty then. Putting the piece away closes both
     // popups.
     if (IsShowTransition(transition)) {
         hadEquippedFurnitureOnShow = HasEquippedFurniture();
         if (!hadEquippedFurnitureOnShow)
             slot.DimSurroundings();
-    } else if (!hadEquippedFurnitureOnShow || !HasEquippedFurniture()) {
-        slot.EndDimming();
+    } else {
+        const bool hasDimmedItself = !hadEquippedFurnitureOnShow;
+        const bool isSlotEmpty = !HasEquippedFurniture();
+        if (hasDimmedItself || isSlotEmpty)
+            slot.EndDimming();
     }
     if (transition != TransitionType::Dismiss)
         return;
