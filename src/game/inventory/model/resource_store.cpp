@@ -112,8 +112,8 @@ void ResourceStore::ProduceSince(double startTime) {
     }
 }
 
-// Adds to the amount in `serverResources`, until the server sends the next one. Only resources that screens show are
-// produced here, which are those in `displayedResources`.
+// Adds to the amount in `serverResources`, until the server sends the next one. `displayedResources` contains copies of
+// the resources that screens show. Only these are produced here.
 void ResourceStore::AddProduction(int resourceType, double seconds) {
     const Ref<UserResource> displayedResource = displayedResources.Get(resourceType);
     const auto hasReached = [&](const std::optional<double>& limit) {

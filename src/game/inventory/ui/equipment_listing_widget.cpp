@@ -41,7 +41,7 @@ void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
     // Clears the search text when the widget shows another group of furniture, such as the furniture for another room.
     const std::string previousMainGroup = std::exchange(shownMainGroup, mainGroup);
     if (previousMainGroup != mainGroup)
-        filterValue.clear();
+        searchText.clear();
     std::vector<std::string> slotNames;
     for (const std::string& slotId : dropdownOptions)
         slotNames.push_back(EquipmentListingConfig::Instance().GetSlotDisplayName(mainGroup, slotId));
@@ -65,12 +65,12 @@ void EquipmentListingWidget::UpdateFilter() {
     // Tells the populator, if the view has named a callback for this.
     if (!IsBlank(onUpdateFilterMethodKey))
         CallMethod(onUpdateFilterMethodKey, /*argsKey=*/{}, /*extraArguments=*/{}, /*ignoreMissing=*/true);
-    clearSearchButton->SetActive(!IsBlank(filterValue));
-    listWidgetModel->SetItem(LIST_KEY, FilteredCells(filterValue));
+    clearSearchButton->SetActive(!IsBlank(searchText));
+    listWidgetModel->SetItem(LIST_KEY, FilteredCells(searchText));
 }
 
 void EquipmentListingWidget::UpdateSorterFilter(const std::string& text, bool updateNow) {
-    filterValue = text;
+    searchText = text;
     if (updateNow)
         UpdateFilter();
 }

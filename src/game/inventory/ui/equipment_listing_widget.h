@@ -46,7 +46,7 @@ private:
     std::string shownMainGroup;
     std::vector<std::string> dropdownOptions;
     DictionaryRef cellsByOption;
-    std::string filterValue;
+    std::string searchText;
 };
 
 } // namespace Pellory

@@ -75,6 +75,7 @@ DictionaryRef ItemCategoryTab(const InventoryCategory& category, bool buyMode) {
             continue;
         cells.Add(
             Factory::PopulateInventoryItemWidgetData(entry, /*canBuy=*/buyMode, /*canUse=*/!buyMode && entry.canUse));
+        // All entries of a category are items.
         itemIds.Add(ToText(entry.rewardId));
     }
     const DictionaryRef tab = Factory::PopulateCategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage",

@@ -193,6 +193,7 @@ void RewardWithCapDetailPopulator::PopulateProtectedCaps() {
                                              LocalizationUtility::FormatDecimal(unprotectedAmount))
                                     : "";
     widgetData["reward_cap_number"] = fullCap;
+    // Each cap includes the one before, so the three bars lie on top of each other.
     widgetData["reward_cap_progress"] = ShareOfBar(std::min(permanentCap, ownedAmountAsFloat));
     widgetData["reward_cap_progress_2"] = ShareOfBar(std::min(capWithDefenderSlotHeroes, ownedAmountAsFloat));
     widgetData["reward_cap_progress_3"] = ShareOfBar(std::min(fullCap, ownedAmountAsFloat));

@@ -37,8 +37,8 @@ bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Comple
     if (ICloneableRewardExtensions::CanAfford(cost))
         return false;
     const Ref<Reward> unaffordableCost = New<Reward>(cost);
-    // Runs below for a resource or energy, and for anything else of which no product on sale contains enough.
-    // `viewInsufficientResourcesPopup` also runs it if it finds no such product.
+    // Runs if the store doesn't offer what is missing. `viewInsufficientResourcesPopup` also runs it if it finds no
+    // product with enough of it.
     const Completion<> onNoProduct =
         onUnavailable ? onUnavailable : Completion<>([unaffordableCost] { PresentCostDetail(*unaffordableCost); });
     if (IsOfferedByStore(cost))

@@ -171,7 +171,7 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
         return;
     if (rewardBox)
         rewardBox->Idle();
-    preOpeningTweener = {};
+    preOpeningTweener = {}; // It has ended.
     isReadyToOpen = true;
     if (requiresTapToOpen)
         return ShowRemainingRevealCount();

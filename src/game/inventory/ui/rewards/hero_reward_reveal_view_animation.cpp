@@ -48,8 +48,8 @@ Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
         Play(FadeCanvasGroup(heroShardImageCanvasGroup, 0, 1, shardFadeInDuration));
         Play(FadeCanvasGroup(heroShardsBarCanvasGroup, 0, 1, shardFadeInDuration));
     }
-    // The shard stays invisible for a whole new hero. Its positions are fractions of the content area, and
-    // `GetAbsolutePosition` converts them to units.
+    // The shard stays invisible for a whole hero. For a duplicate hero, `CountShards` shows it. `GetAbsolutePosition`
+    // converts its positions from fractions of the content area to units.
     SceneNode& shard = heroShardImageCanvasGroup->Node();
     shard.SetLocalScale(heroShardIntroStartScale);
     shard.SetLocalPosition(GetAbsolutePosition(heroShardIntroStartPosition));

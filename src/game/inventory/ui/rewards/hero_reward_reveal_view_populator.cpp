@@ -158,8 +158,9 @@ void HeroRewardRevealViewPopulator::ShowFacialExpression() const {
 void HeroRewardRevealViewPopulator::PopulateShardsProgress(float addedFraction) {
     shardsProgress = addedFraction;
     const float amount = static_cast<float>(reward->amount);
+    // Without `userHero`, the player had no shards of this hero. `currentShards` only counts those beyond the current
+    // rank, so `shardsBefore` can be negative.
     const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
-    // `currentShards` only counts the shards beyond those for the current rank, so `shardsBefore` can be negative.
     const float shardsInBar = std::fmax(shardsBefore + amount * addedFraction, 0.0f);
     const int displayedShards = static_cast<int>(shardsInBar);
     const bool isAtTopRank = requiredShards < 1;

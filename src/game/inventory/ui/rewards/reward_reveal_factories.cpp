@@ -224,8 +224,8 @@ SequentialFactory::BuildSequence(const Rewards& rewards, const Ref<BurstRewardRe
         }
     }
     SortBy(items, &RevealSequenceItem::sortingRewardType);
-    // A summary follows, unless a single view has already shown all rewards one by one. Only the summary does so for
-    // merged rewards. It doesn't count as a reveal.
+    // A summary follows if there are several views, or if rewards were merged, because only the summary shows these one
+    // by one. The summary doesn't count as a reveal.
     const int revealCount = static_cast<int>(items.size());
     if (revealCount > 1 || hasMergedRewards)
         items.push_back({Views::Instance().viewSummaryRewardReveal, supportedRewards, RewardKind::Summary});
