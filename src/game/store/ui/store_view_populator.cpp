@@ -159,7 +159,7 @@ void StoreViewPopulator::OnProductDataUpdate() {
 }
 
 void StoreViewPopulator::OnStoryQuestDataUpdate() {
-    // Observes the prerequisites of the current quests instead of the earlier ones.
+    // Observes the prerequisites again, because the quests may have changed.
     const ObserverCallback<> refresh{this, &StoreViewPopulator::OnStoryQuestDataUpdate};
     Utils::ObserveStoryQuestRequirements(refresh);
     Utils::ObserveEarliestCooldown(cooldownObservation, shopViews, refresh);

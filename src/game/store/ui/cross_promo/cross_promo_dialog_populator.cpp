@@ -96,6 +96,7 @@ void CrossPromoDialogPopulator::Rebuild() {
         return;
     StopSlideshow();
     const ListRef cells;
+    // `OnCrossPromos` stores `newestGameId`.
     for (const Ref<CrossPromoGame>& game : games) {
         cells.Add(CellOf(game));
         newestGameId = std::max(newestGameId, game->id);

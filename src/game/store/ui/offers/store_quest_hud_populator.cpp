@@ -64,7 +64,7 @@ void StoreQuestHudPopulator::StartRuntimePopulating() {
 }
 
 void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
-    // Observes the prerequisites of the current quests instead of the earlier ones.
+    // Observes the prerequisites again, because the quests may have changed.
     Utils::ObserveStoryQuestRequirements({this, &StoreQuestHudPopulator::OnStoryQuestDataUpdate});
     const Ref<StoryQuestInstance> displayedInstance =
         displayedQuestIndex ? displayableQuestInstances[*displayedQuestIndex].first : nullptr;
