@@ -229,7 +229,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
 }
 
 void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
-    // The items are bought before they are used, so the player can't buy several if they can only own one.
+    // The items are used right after the purchase. An item of which the player can only own one is still bought singly.
     const bool canUseSeveral = entry.canUseMulti && entry.cap != 1;
     if (!canUseSeveral)
         return BuyOneWithConfirmation(entry);
