@@ -130,15 +130,15 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     if (entered.fade > 0) {
         for (const Channel& previous : previousChannels) {
             if (Channel* channel = GetOrAddChannel(previous.node, previous.property))
-                channel->previousStateChange = previous.change;
+                channel->changeByPreviousState = previous.change;
         }
     }
     Pose();
 
-    const uint32_t changesAtStart = stateChangeCount;
+    const uint32_t stateChangeCountAtStart = stateChangeCount;
     // If a behaviour changes the state again, the remaining ones aren't notified of this state.
     for (const Handle<StateBehaviour>& behaviour : Node().GetComponents<StateBehaviour>()) {
-        if (stateChangeCount == changesAtStart && behaviour && behaviour->IsEnabled() &&
+        if (stateChangeCount == stateChangeCountAtStart && behaviour && behaviour->IsEnabled() &&
             behaviour->state == entered.name)
             RunLogged(behaviour.Get(), [&] { behaviour->OnStateEnter(*this); });
     }
@@ -230,12 +230,12 @@ bool Animator::FireEvents() {
                          [&](const AnimationEvent& event) { return event.time >= from && event.time < firedUpTo; });
     SortBy(due, [](const AnimationEvent& event) { return event.time; });
 
-    const uint32_t changesAtStart = stateChangeCount;
+    const uint32_t stateChangeCountAtStart = stateChangeCount;
     for (const AnimationEvent& event : due) {
-        if (stateChangeCount == changesAtStart)
+        if (stateChangeCount == stateChangeCountAtStart)
             Fire(event);
     }
-    return stateChangeCount == changesAtStart;
+    return stateChangeCount == stateChangeCountAtStart;
 }
 
 void Animator::Fire(const AnimationEvent& event) {
@@ -264,7 +264,7 @@ void Animator::Pose() {
         // If other code has changed the property, for example a layout, the animation continues from the new value.
         if (!channel.IsUntouchedByOthers())
             channel.restValue = ReadProperty(*channel.node, channel.property);
-        channel.change = channel.previousStateChange * (1 - weightOfState);
+        channel.change = channel.changeByPreviousState * (1 - weightOfState);
         for (const AnimationTrack& track : state->tracks) {
             if (channel.IsChangedBy(track))
                 channel.change += track.by * (track.curve.Evaluate(fraction) * weightOfState);

@@ -76,7 +76,7 @@ private:
         /// node a tenth larger.
         Vector3 change = {};
         /// The `change` with which the previous state ended. It fades out, so that the node doesn't jump.
-        Vector3 previousStateChange = {};
+        Vector3 changeByPreviousState = {};
 
         bool IsChangedBy(const AnimationTrack& track) const { return track.node == node && track.property == property; }
         bool IsUntouchedByOthers() const;

@@ -140,6 +140,7 @@ std::vector<const CatalogueEntry*> Catalogue::Find(std::string_view address) con
 }
 
 const CatalogueEntry* Catalogue::FindOfKind(std::string_view address, EntryKind kind) const {
+    // An `<Addresses>` file may define another address as a replacement for this one.
     for (const CatalogueEntry* entry : Find(ReplacementFor(address))) {
         if (!entry->fault.empty())
             throw DataError(entry->fault);

@@ -44,6 +44,7 @@ void RecyclingScroller::MoveTo(float position) {
 
 void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
     Canvas::UpdateLayouts();
+    // `StopJump` hands over the callback of the previous jump, which is called at the end.
     Completion<> onPreviousJumpComplete = StopJump();
     if (jump.ease && jump.seconds > 0) {
         onJumpComplete = std::exchange(jump.onComplete, {});

@@ -40,7 +40,7 @@ ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bo
 /// its text.
 Value ToData(const ScopedElement& element) {
     // Data can't fill the slot of a template. So the author probably wanted to set a field with the name "slot".
-    if (!element.slot.empty())
+    if (!element.targetSlot.empty())
         element.FailAsReserved("slot");
     const ListRef items;
     const DictionaryRef members;
@@ -133,8 +133,8 @@ void Expander::ApplyFile(const XmlElement& root, Blueprint& node) {
 void Expander::ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node) {
     for (const ScopedElement& element : content) {
         // `TakeForSlot` has already taken the elements for slots that exist.
-        if (!element.slot.empty())
-            element.Fail("there is no slot '" + element.slot + "' here");
+        if (!element.targetSlot.empty())
+            element.Fail("there is no slot '" + element.targetSlot + "' here");
         if (IsComponent(element->tag))
             ApplyComponent(element, node);
         else if (element->tag == "Apply") // Changes this node, and adds no child.
@@ -237,6 +237,7 @@ void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
 
 const TypeInfo* Expander::ComponentTypeForAttribute(const std::string& key) const {
     for (const XmlElement* definition : kit.componentsWithAttributes) {
+        // The element is `<Attributes of="Name">`.
         const std::string& componentName = definition->Require("of");
         const TypeInfo& type = ComponentNamed(componentName, /*where=*/*definition);
         if (type.fields().Find(key))

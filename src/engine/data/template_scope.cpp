@@ -93,7 +93,7 @@ std::vector<ScopedElement> ScopedElement::ExpandChildren() const {
         ScopedElement child{&xmlChild, scope};
         if (!IsIncluded(child))
             continue;
-        child.slot = child.EvaluateAttribute("slot").value_or("");
+        child.targetSlot = child.EvaluateAttribute("slot").value_or("");
         if (xmlChild.tag != "Slot") {
             result.push_back(child);
             continue;
@@ -103,7 +103,7 @@ std::vector<ScopedElement> ScopedElement::ExpandChildren() const {
             content = child.ExpandChildren();
         for (ScopedElement& filling : content) {
             // The `<Slot>` may itself be meant for a slot of another template.
-            filling.slot = child.slot;
+            filling.targetSlot = child.targetSlot;
             result.push_back(std::move(filling));
         }
     }
@@ -132,7 +132,7 @@ std::vector<ScopedElement> TemplateScope::TakeForSlot(const std::string& name) {
     std::vector<ScopedElement> slotContent;
     for (ScopedElement& each : std::exchange(unusedContent, {})) {
         // An element that belongs to the template's root node, such as a component, never fills the main slot.
-        const bool isForSlot = each.slot == name && !(isMainSlot && each.belongsToRootNode);
+        const bool isForSlot = each.targetSlot == name && !(isMainSlot && each.belongsToRootNode);
         (isForSlot ? slotContent : unusedContent).push_back(std::move(each));
     }
     return slotContent;

@@ -34,9 +34,10 @@ struct ScopedElement {
     const XmlElement* xml;
     TemplateScope* scope;
     /// The name of the `<Slot>` in the template that this element fills. Empty for the main slot.
-    std::string slot = {};
+    std::string targetSlot = {};
     /// Whether this element was passed to a template and changes the template's root node, for example by adding a
-    /// component, instead of adding a child node. If `slot` isn't empty, it changes the node that contains this slot.
+    /// component, instead of adding a child node. If `targetSlot` isn't empty, it changes the node that contains this
+    /// slot.
     bool belongsToRootNode = false;
 };
 

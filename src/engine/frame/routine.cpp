@@ -151,6 +151,7 @@ void RunningRoutine::Finish(std::exception_ptr error) {
     if (!routine.coroutine)
         return;
     const Ref<RunningRoutine> keptAlive = this;
+    // `activeCoroutine` is the innermost one that runs. It is null once the routine itself has returned.
     const bool ranToItsEnd = !activeCoroutine;
     wait = {};
     // Destroys the local variables of the routine.

@@ -21,7 +21,8 @@ Texture::Texture(Bitmap bitmap) : bitmap(std::move(bitmap)) {}
 
 void Texture::SetPixels(Vector2Int corner, Vector2Int size, std::span<const Color32> pixels) {
     const bool fits = corner.x >= 0 && corner.y >= 0 && size.x <= Width() - corner.x && size.y <= Height() - corner.y;
-    if (!fits || pixels.size() != AreaOf(size) || bitmap.pixels.empty())
+    const bool hasPixels = !bitmap.pixels.empty();
+    if (!fits || pixels.size() != AreaOf(size) || !hasPixels)
         throw ArgumentError("The pixels do not fit the texture");
     for (size_t row = 0; row < static_cast<size_t>(size.y); ++row)
         std::copy_n(pixels.data() + row * size.x, size.x, bitmap.pixels.data() + (corner.y + row) * Width() + corner.x);

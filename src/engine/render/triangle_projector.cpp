@@ -75,7 +75,7 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     // If all corners are beyond the same side of the visible space, nothing of the triangle can be seen.
     if ((p.exceededSides & q.exceededSides & r.exceededSides) != 0)
         return;
-    const bool repeats = isTextured && (p.needsRepeating || q.needsRepeating || r.needsRepeating);
+    const bool repeats = isTextured && (p.needsRepeatedTexture || q.needsRepeatedTexture || r.needsRepeatedTexture);
     // The perspective can't bend the texture if all corners have the same depth.
     const bool hasSingleDepth = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
     // A corner that is only a little beyond the edge of the visible area needs no cutting, because the scissor hides
@@ -111,7 +111,7 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
         const bool isNearby = distances[side] > -guardBand * result.point.screen.z;
         result.needsCutting |= isFrontOrBack || !isNearby;
     }
-    result.needsRepeating = std::min(uv.x, uv.y) < -uvTolerance || std::max(uv.x, uv.y) > 1 + uvTolerance;
+    result.needsRepeatedTexture = std::min(uv.x, uv.y) < -uvTolerance || std::max(uv.x, uv.y) > 1 + uvTolerance;
     if (!result.needsCutting)
         result.screenVertex = ToScreenVertex(result.point);
     return result;

@@ -33,7 +33,7 @@ private:
         /// Has one bit for each side of the visible space. The bit is set if the vertex is beyond that side.
         int exceededSides = 0;
         bool needsCutting = false;
-        bool needsRepeating = false;
+        bool needsRepeatedTexture = false;
     };
 
     static constexpr int sideCount = 6;

@@ -83,6 +83,7 @@ void Lifecycle::Tick(TickKind tickKind) {
     const auto kind = static_cast<size_t>(tickKind);
     const auto isStale = [&](const Entry& entry) {
         const Component* component = entry.component.Get();
+        // A component that was disabled and enabled again has a new entry, with the current `enableCount`.
         return !component || !component->isRunning || component->enableCount != entry.enableCount ||
                !component->wantsTick[kind];
     };

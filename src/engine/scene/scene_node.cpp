@@ -286,8 +286,8 @@ void SceneNode::Search::Add(void* match) {
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     // In a template, which has no scene, no node is active. But it can be searched nevertheless.
     const bool countsAsActive = isActiveInHierarchy || !scene;
-    // On the way down, the last loop leaves out inactive children. So the first node is always searched, even before
-    // its subtree is activated.
+    // On the way up, inactive nodes are skipped here. On the way down, the last loop skips them, but the first node is
+    // always searched.
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !countsAsActive;
     if (!isSkipped) {
         for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {

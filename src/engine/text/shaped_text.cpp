@@ -118,6 +118,7 @@ void ShapedText::ShapeSpan(int start, int end, FontStyle spanStyle) {
 
     for (const std::u16string_view grapheme : SplitGraphemes(units.substr(start, end - start))) {
         const char32_t first = FirstCodePoint(grapheme);
+        // Set for characters that aren't drawn with a font, such as tabs.
         const std::optional<float> advanceWithoutFont = AdvanceWithoutFont(first);
         const Font* font = advanceWithoutFont ? nullptr : &family.FontFor(grapheme, spanStyle);
         const int script = ScriptOf(first);

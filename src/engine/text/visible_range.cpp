@@ -25,9 +25,11 @@ std::vector<Cell> CellsOfLines(const TextLayout& layout) {
 std::vector<Cell> CellsOfClusters(const TextLayout& layout) {
     std::vector<Cell> cells;
     for (int i = 0; i < layout.CharacterCount(); ++i) {
+        const bool startsCluster = layout.Shaped().Characters()[i].startsCluster;
+        const auto& placedCharacter = layout.Characters()[i];
         // `FindCell` needs a cell at the beginning of the text.
-        if (layout.Shaped().Characters()[i].startsCluster || i == 0)
-            cells.push_back({i, layout.Characters()[i].left, layout.Characters()[i].right});
+        if (startsCluster || i == 0)
+            cells.push_back({i, placedCharacter.left, placedCharacter.right});
     }
     // The caret can also be after the last character.
     const float end = layout.CaretBox(layout.CharacterCount()).x;

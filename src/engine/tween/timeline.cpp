@@ -66,7 +66,7 @@ void Timeline::Kill(Completing completing) {
         return;
     // The callbacks of the steps must already find this animation dead.
     Expire();
-    StopCallers();
+    InterruptSeek();
     // `Discard` removes all callbacks.
     const Callback<> killCallback = onKill;
     KillSteps();
@@ -76,7 +76,7 @@ void Timeline::Kill(Completing completing) {
 
 void Timeline::Discard() {
     Expire();
-    StopCallers();
+    InterruptSeek();
     onStart = onUpdate = onLoop = onComplete = onKill = nullptr;
 }
 
@@ -118,7 +118,7 @@ void Timeline::Seek(double time, Motion motion) {
 void Timeline::ReturnToStart() {
     if (!IsAlive() || IsTargetGone())
         return Kill();
-    StopCallers();
+    InterruptSeek();
     elapsed = notStarted;
     currentRepetition = 0;
     isComplete = false;

@@ -77,8 +77,9 @@ protected:
 private:
     static constexpr double notStarted = -1;
 
-    /// Makes the functions stop that have run the current callback, because the animation has moved or ended.
-    void StopCallers() { ++revision; }
+    /// If a callback of this animation is running, makes the `Seek` that has called it stop afterwards, because the
+    /// animation has moved or ended.
+    void InterruptSeek() { ++revision; }
     bool IsEndless() const { return repetitions == Tween::forever; }
     int64_t RepetitionAt(double time) const;
     void ShowRepetition(double fraction, Motion motion);

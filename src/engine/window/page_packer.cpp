@@ -21,7 +21,7 @@ void JoinWithNextIfTouching(std::map<int, int>& gaps, std::map<int, int>::iterat
 } // namespace
 
 std::optional<Vector2Int> PagePacker::Reserve(Vector2Int size) {
-    const int rowHeight = std::min((size.y + heightStep - 1) / heightStep * heightStep, side);
+    const int roundedHeight = std::min((size.y + heightStep - 1) / heightStep * heightStep, side);
     const auto findGap = [&](Row& row) {
         return std::ranges::find_if(row.gaps, [&](const auto& gap) {
             const auto& [x, width] = gap;
@@ -30,7 +30,7 @@ std::optional<Vector2Int> PagePacker::Reserve(Vector2Int size) {
     };
     // An empty row can still be divided. In any other row, a block that is much lower than the row would waste space.
     const auto hasSuitableHeight = [&](const Row& row) {
-        return row.IsEmpty() ? row.height >= rowHeight : row.height >= size.y && row.height <= 2 * rowHeight;
+        return row.IsEmpty() ? row.height >= roundedHeight : row.height >= size.y && row.height <= 2 * roundedHeight;
     };
     auto best = rowsByY.end();
     for (auto candidate = rowsByY.begin(); candidate != rowsByY.end(); ++candidate) {
@@ -42,10 +42,10 @@ std::optional<Vector2Int> PagePacker::Reserve(Vector2Int size) {
     if (best == rowsByY.end())
         return std::nullopt;
     auto& [y, row] = *best;
-    if (row.IsEmpty() && row.height > rowHeight) {
+    if (row.IsEmpty() && row.height > roundedHeight) {
         // Divides the empty row. Its lower part becomes another empty row.
-        rowsByY.emplace(y + rowHeight, Row{row.height - rowHeight});
-        row.height = rowHeight;
+        rowsByY.emplace(y + roundedHeight, Row{row.height - roundedHeight});
+        row.height = roundedHeight;
     }
     const auto [x, width] = *findGap(row);
     row.gaps.erase(x);

@@ -83,16 +83,17 @@ void TextureCopies::CreateTexturePageAhead() {
 
 void TextureCopies::BeginPainting() {
     // Forgets the requests that the previous frame didn't need any longer.
-    std::erase_if(rasterRequests, [this](const auto& entry) { return entry.second.lastPainting < paintingCount; });
+    std::erase_if(rasterRequests,
+                  [this](const auto& entry) { return entry.second.lastUsedInPainting < paintingCount; });
     for (auto entry = copies.begin(); entry != copies.end();) {
         const auto each = entry++;
         const bool isOriginalGone = !each->second.original;
-        if (isOriginalGone || paintingCount - each->second.lastPainting > paintingsToKeepUnused)
+        if (isOriginalGone || paintingCount - each->second.lastUsedInPainting > paintingsToKeepUnused)
             Drop(each);
     }
     ++paintingCount;
     pixelsAdded = 0;
-    lowestQuality = PictureQuality::Sharp;
+    lowestQuality = PictureQuality::Sharp; // `FindAvailable` may lower this.
 }
 
 const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& state) {
@@ -102,7 +103,7 @@ const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& stat
     if (!state.texture.Is<RenderTexture>())
         return Add(key, state.texture, PixelsWithMargin(*state.texture, key.scale, key.isGray));
     // A render texture has no pixels to copy. Instead, `Painter::Draw` draws its content into this SDL texture.
-    Copy target{.original = state.texture, .unsharedTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
+    Copy target{.original = state.texture, .ownTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
     return UpdateAndMarkUsed(copies.emplace(key, std::move(target)).first->second, key.isGray);
 }
 
@@ -113,7 +114,7 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
         return &FindOrAdd(state);
 
     RasterRequest& request = rasterRequests.try_emplace(key, paintingCount).first->second;
-    request.lastPainting = paintingCount;
+    request.lastUsedInPainting = paintingCount;
     // Copying takes time. A texture that already has another copy can wait for the next frame.
     const bool mayAddNow = !NearestCopy(key) || pixelsAdded < maxPixelsPerPainting;
     if (request.raster && request.raster->isDone && mayAddNow) {
@@ -168,7 +169,7 @@ const TextureCopies::Copy& TextureCopies::UpdateAndMarkUsed(Copy& copy, bool isG
     for (const PixelBlock& block : copy.original->ChangesSince(copy.version))
         Write(copy, block.corner, WithMargin(copy.original->Pixels(), block, isGray));
     copy.version = copy.original->Version();
-    copy.lastPainting = paintingCount;
+    copy.lastUsedInPainting = paintingCount;
     return copy;
 }
 
@@ -176,9 +177,9 @@ const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>
                                               const Bitmap& pictureWithMargin) {
     Copy copy{.original = original, .version = original->Version(), .place = {{}, pictureWithMargin.size}};
     // If the pages are full, removes old copies. If nothing can be removed, the copy gets a texture of its own.
-    while (!copy.page && !copy.unsharedTexture) {
+    while (!copy.page && !copy.ownTexture) {
         if (!PlaceOnPage(copy) && !DropOldest())
-            copy.unsharedTexture = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
+            copy.ownTexture = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
     }
     const Vector2 whole = copy.page ? Vector2::One() * PagePacker::side : copy.place.size.ToFloat();
     const Vector2 corner = (copy.place.corner + margin).ToFloat();
@@ -214,9 +215,9 @@ bool TextureCopies::PlaceOnPage(Copy& copy) {
 bool TextureCopies::DropOldest() {
     auto oldest = copies.end();
     for (auto entry = copies.begin(); entry != copies.end(); ++entry) {
-        const int64_t last = entry->second.lastPainting;
+        const int64_t last = entry->second.lastUsedInPainting;
         if (entry->second.page && last < paintingCount - 1 &&
-            (oldest == copies.end() || last < oldest->second.lastPainting))
+            (oldest == copies.end() || last < oldest->second.lastUsedInPainting))
             oldest = entry;
     }
     if (oldest == copies.end())

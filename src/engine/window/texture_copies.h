@@ -29,18 +29,18 @@ public:
     };
 
     struct Copy {
-        SDL_Texture* SdlTexture() const { return page ? page->texture.get() : unsharedTexture.get(); }
+        SDL_Texture* SdlTexture() const { return page ? page->texture.get() : ownTexture.get(); }
 
         /// The texture that was copied. As long as this handle exists, no other texture can get the same `Identity()`,
         /// which is a part of the copy's `Key`.
         Handle<Texture> original;
         size_t version = 0;
-        int64_t lastPainting = 0;
+        int64_t lastUsedInPainting = 0;
 
         Page* page = nullptr;
         /// A texture for this copy alone. Null if the copy is on a page, which is a texture that many copies share.
         /// Only render textures, and copies for which no page has room, have a texture of their own.
-        SdlOwned<SDL_Texture> unsharedTexture = nullptr;
+        SdlOwned<SDL_Texture> ownTexture = nullptr;
         /// The area of the copy within its SDL texture, including the margin.
         PixelBlock place = {};
         /// The part of the SDL texture that contains the picture, without the margin around it. In texture coordinates.
@@ -93,7 +93,7 @@ private:
     /// A copy that was looked up but isn't available yet.
     struct RasterRequest {
         int64_t firstPainting;
-        int64_t lastPainting;
+        int64_t lastUsedInPainting;
         std::shared_ptr<Raster> raster;
     };
 
