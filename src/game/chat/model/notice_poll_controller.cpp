@@ -79,8 +79,7 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
     }
 }
 
-// Every poll also asks for the missing notices. While a poll with `isForMissingNotices` is under way, `OnNoticesUpdate`
-// starts no other one.
+// Every poll also asks for the missing notices, even if it was started for another reason.
 void NoticePollController::Poll(bool isForMissingNotices) {
     const auto endPoll = [this, isForMissingNotices] {
         if (isForMissingNotices)
@@ -99,6 +98,7 @@ void NoticePollController::Poll(bool isForMissingNotices) {
         endPoll();
         Logging::LogError("Error when polling notices: {0}", RemoteClientUtility::GetErrorMessage(data, message));
     };
+    // Until this poll ends, `OnNoticesUpdate` starts no other one.
     if (isForMissingNotices)
         isMissingNoticesPollInFlight = true;
     PollAPI::PollNotices(/*noticesLastIdMap=*/NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess},

@@ -48,20 +48,20 @@ void PrivateChatToastProducer::StartProducing() {
 void PrivateChatToastProducer::InitializeOrResetLastToastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
     // Messages with lower ids than these get no toasts if they arrive later.
-    if (lastToastIdsByUser.IsEmpty())
-        lastToastIdsByUser = lastIds;
+    if (lastToastedMessageIds.IsEmpty())
+        lastToastedMessageIds = lastIds;
     // Sets the last message ids of former friends to 0, as the store has done. If the two players become friends again,
     // the ids of their new messages may begin at 1 again. These messages would otherwise get no toasts.
-    for (const int userId : lastToastIdsByUser.Keys()) {
+    for (const int userId : lastToastedMessageIds.Keys()) {
         if (lastIds.Get(userId) == 0)
-            lastToastIdsByUser[userId] = 0;
+            lastToastedMessageIds[userId] = 0;
     }
 }
 
 void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const Keys&) {
     // The loop compares with the ids from before it began. So a message gets a toast even if it comes after a newer one
     // in `added`.
-    const Dictionary<int, int> lastToastIdsBefore = lastToastIdsByUser;
+    const Dictionary<int, int> lastToastedMessageIdsBefore = lastToastedMessageIds;
     for (const PrivateMessageKey& key : added) {
         const Ref<PrivateMessage> message =
             PrivateChatStore::Instance().privateMessagesByUser.At(key.otherUserId).Get(key.messageId);
@@ -70,12 +70,12 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
         const bool isOwn = message->fromUserId == UserStore::Instance().UserId();
         // Old messages can arrive when the player opens a conversation.
         const bool isOld = message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
-                           message->id < lastToastIdsBefore.Get(message->fromUserId);
+                           message->id < lastToastedMessageIdsBefore.Get(message->fromUserId);
         if (isOwn || isOld || BlockStoreUtils::IsBlockedUser(message->fromUserId))
             continue;
         ProduceToastForMessage(*message);
-        int& lastToastId = lastToastIdsByUser[message->fromUserId];
-        lastToastId = std::max(lastToastId, message->id);
+        int& lastToastedMessageId = lastToastedMessageIds[message->fromUserId];
+        lastToastedMessageId = std::max(lastToastedMessageId, message->id);
     }
 }
 

@@ -23,7 +23,7 @@ private:
     static void ProduceToastForMessage(const PrivateMessage& message);
 
     /// Maps the id of each sender to a message id. Messages with lower ids that arrive later get no toasts.
-    Dictionary<int, int> lastToastIdsByUser;
+    Dictionary<int, int> lastToastedMessageIds;
 };
 
 /// Shows toasts for new friends and new friend requests.

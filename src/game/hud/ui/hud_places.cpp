@@ -30,7 +30,7 @@ private:
     /// buttons yet.
     bool canAssignPlaces = false;
     /// The button in each place, or null if the place is free.
-    std::array<Handle<RectTransform>, 3> places;
+    std::array<Handle<RectTransform>, 3> buttonsByPlace;
 };
 
 /// Whether the button is shown. While it is hidden, the preferred width of its node is 0.
@@ -61,19 +61,19 @@ void HudPlaces::Arrange(int axis) {
     // The buttons are squares, and the first place is on the right.
     const float buttonSize = InnerSize(/*axis=*/1);
     for (const Ref<RectTransform>& button : ChildrenToPlace()) {
-        const auto place = std::find(places.begin(), places.end(), button);
-        const auto placesToTheRight = static_cast<float>(place - places.begin());
+        const auto place = std::find(buttonsByPlace.begin(), buttonsByPlace.end(), button);
+        const auto placesToTheRight = static_cast<float>(place - buttonsByPlace.begin());
         const float left = InnerSize(/*axis=*/0) - buttonSize - placesToTheRight * (buttonSize + spacing);
         Place(*button, axis, axis == 0 ? left : 0, buttonSize);
         // A scale of 0 hides a button that has found no place.
-        button->Node().SetLocalScale(place == places.end() ? Vector3::Zero() : Vector3::One());
+        button->Node().SetLocalScale(place == buttonsByPlace.end() ? Vector3::Zero() : Vector3::One());
     }
 }
 
 void HudPlaces::AssignPlaces() {
-    for (Handle<RectTransform>& place : places) {
-        if (!IsShown(place))
-            place = nullptr;
+    for (Handle<RectTransform>& button : buttonsByPlace) {
+        if (!IsShown(button))
+            button = nullptr;
     }
     // In the first frames, the widget data hasn't hidden the unneeded buttons yet.
     if (!canAssignPlaces)
@@ -81,14 +81,15 @@ void HudPlaces::AssignPlaces() {
     size_t index = 0;
     for (const Ref<RectTransform>& button : ChildrenToPlace()) {
         // If possible, a button always appears at the same place.
-        const auto preferredPlace = places.begin() + index % places.size();
+        const auto preferredPlace = buttonsByPlace.begin() + index % buttonsByPlace.size();
         ++index;
-        const bool hasPlace = std::find(places.begin(), places.end(), button) != places.end();
+        const bool hasPlace = std::find(buttonsByPlace.begin(), buttonsByPlace.end(), button) != buttonsByPlace.end();
         if (hasPlace || !IsShown(button))
             continue;
         const bool isPreferredPlaceFree = !*preferredPlace;
-        const auto freePlace = isPreferredPlaceFree ? preferredPlace : std::find(places.begin(), places.end(), nullptr);
-        if (freePlace != places.end())
+        const auto freePlace =
+            isPreferredPlaceFree ? preferredPlace : std::find(buttonsByPlace.begin(), buttonsByPlace.end(), nullptr);
+        if (freePlace != buttonsByPlace.end())
             *freePlace = button;
     }
 }

@@ -42,7 +42,7 @@ private:
     void StartRuntimePopulating() override;
 
     DictionaryRef BuildResource(ResourceType type) const;
-    void ObserveStatusChangeOfPreview();
+    void ObserveFurniturePreview();
 
     void UpdateResource(ResourceType type);
     void UpdateAllResources();
@@ -158,10 +158,10 @@ void TopHudPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&Self::OnUserUpdate, UserStore::Instance().observableGameUser);
     CallNowAndOnChange(&Self::OnPointsUpdated,
                        KeyIn(BankStore::Instance().bankAccountAmounts, BankAccountType::POINTS));
-    ObserveStatusChangeOfPreview();
+    ObserveFurniturePreview();
 }
 
-void TopHudPopulator::ObserveStatusChangeOfPreview() {
+void TopHudPopulator::ObserveFurniturePreview() {
     const std::string key = UIEquipmentService::GetGlobalEquipmentInstancePreviewKey();
     const ObserverStore::Observer observer{
         this, [this](const Value&, const Value& preview) { OnFurniturePreviewUpdated(preview); }};

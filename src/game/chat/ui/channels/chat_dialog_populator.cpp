@@ -52,7 +52,7 @@ private:
     static constexpr int CHAT_CATEGORY = -1;
 
     struct ChannelData {
-        DictionaryRef channelTabItem;
+        DictionaryRef tabItem;
         /// Empty if the channel has no announcements, because its page then has no tabs.
         std::map<int, DictionaryRef> categoryTabItems;
     };
@@ -98,7 +98,7 @@ private:
     Handle<NativeInputField> crossGlobalChatInputField;
     Handle<ReportMessageBehaviour> reportMessageBehaviour;
 
-    std::map<Channel, ChannelData> channelTabItems;
+    std::map<Channel, ChannelData> channelData;
     /// Tracks the call that fills the message lists. `inboxStatus` tracks the call that fills the list of private
     /// conversations.
     AwaitedList messageListStatus{*this};
@@ -108,7 +108,7 @@ private:
 };
 
 /// Returns the id of the message's sender. For an announcement, returns the id of the player whom it is about.
-std::optional<int> UserIdOf(const ChatMessage& message) {
+std::optional<int> SenderOrSubjectIdOf(const ChatMessage& message) {
     return ChatMessageExtension::IsAnnouncement(message) ? AnnouncementExtension::GetAnnouncementUserId(message)
                                                          : message.userId;
 }
@@ -236,7 +236,7 @@ void ChatDialogPopulator::PopulateChannels() {
         const DictionaryRef item =
             TabItem(static_cast<int>(channel), settings->GetChannelDisplaySetting(channel).tabTitle);
         item["on_input_params"] = ListRef{channel};
-        channelTabItems[channel].channelTabItem = item;
+        channelData[channel].tabItem = item;
         tabs.Add(item);
         PopulateCharacterCount(channel);
         PopulateCategories(channel);
@@ -249,7 +249,7 @@ void ChatDialogPopulator::PopulateChannels() {
 }
 
 void ChatDialogPopulator::PopulateCharacterCount(Channel channel) {
-    const DictionaryRef& item = channelTabItems.at(channel).channelTabItem;
+    const DictionaryRef& item = channelData.at(channel).tabItem;
     const auto sender = channelSenders.find(channel);
     item["has_character_limit"] = sender != channelSenders.end();
     if (sender != channelSenders.end())
@@ -260,9 +260,9 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
     const ChatDisplaySetting::ChannelDisplaySetting& setting = settings->GetChannelDisplaySetting(channel);
     if (setting.announcementCategories.empty())
         return;
-    ChannelData& data = channelTabItems.at(channel);
+    ChannelData& data = channelData.at(channel);
     // The page of a channel with categories contains tabs instead of messages. Each tab has its own messages.
-    const ListRef tabs = data.channelTabItem.At("contents").Get("content_list").AsList();
+    const ListRef tabs = data.tabItem.At("contents").Get("content_list").AsList();
     const auto addTab = [&](int key, const LocalizedString& title) {
         const DictionaryRef item = TabItem(key, title);
         data.categoryTabItems[key] = item;
@@ -277,9 +277,8 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
 }
 
 DictionaryRef ChatDialogPopulator::ContentsOf(Channel channel, int category) {
-    const ChannelData& data = channelTabItems.at(channel);
-    const DictionaryRef& item =
-        data.categoryTabItems.empty() ? data.channelTabItem : data.categoryTabItems.at(category);
+    const ChannelData& data = channelData.at(channel);
+    const DictionaryRef& item = data.categoryTabItems.empty() ? data.tabItem : data.categoryTabItems.at(category);
     return item.At("contents").AsDictionary();
 }
 
@@ -318,14 +317,16 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
                             {"realm_number", message->userWorldId}};
     ChatWidgetDataFactory::PopulateChatMessage(row, message, *realmLinkMessageParser);
     if (canReport) {
+        // A tap on the message selects it, and the view then shows the button "Report".
         reportMessageBehaviour->PopulateMessage(row, ReportSelectionIdOf(*message));
         row["message_clicked_params"] = ListRef{message};
-        row["report_clicked_params"] = ListRef{message->message,
-                                               message->timestamp,
-                                               UserIdOf(*message),
-                                               /*profileWallOwnerId=*/nullptr,
-                                               ReportedMessageSource::CHAT,
-                                               ChatStore::Instance().lastReportedMessageTimestamp};
+        row["report_clicked_params"] =
+            ListRef{message->message,
+                    message->timestamp,
+                    SenderOrSubjectIdOf(*message),
+                    /*profileWallOwnerId=*/nullptr,
+                    ReportedMessageSource::CHAT,
+                    /*lastReportTimestamp=*/ChatStore::Instance().lastReportedMessageTimestamp};
     }
     return row;
 }
@@ -356,7 +357,7 @@ DictionaryRef ChatDialogPopulator::CreateAnnouncementRow(const Ref<ChatMessage>&
 }
 
 void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
-    const DictionaryRef& item = channelTabItems.at(Channel::PrivateMessage).channelTabItem;
+    const DictionaryRef& item = channelData.at(Channel::PrivateMessage).tabItem;
     const DictionaryRef contents = item.At("contents").AsDictionary();
     const ListRef previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
@@ -382,7 +383,7 @@ void ChatDialogPopulator::OnUnfoldingsUpdate() {
 
 void ChatDialogPopulator::OnViewProfile(int /*avatarId*/, const Value& messageOrUser) {
     if (const auto message = messageOrUser.AsOr<Ref<ChatMessage>>()) {
-        if (UserIdOf(*message))
+        if (SenderOrSubjectIdOf(*message))
             ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*message));
     } else if (const auto user = messageOrUser.AsOr<Ref<User>>()) {
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
@@ -395,13 +396,13 @@ void ChatDialogPopulator::OnJoinGroup() {
 }
 
 void ChatDialogPopulator::OnShowMessageOptions(const Ref<ChatMessage>& message) {
-    const std::optional<int> userId = UserIdOf(*message);
+    const std::optional<int> userId = SenderOrSubjectIdOf(*message);
     if (userId && userId != UserStore::Instance().UserId())
         reportMessageBehaviour->SetSelectedMessageId(ReportSelectionIdOf(*message));
 }
 
 void ChatDialogPopulator::OnGroupCategoryChange(int selectedIndex) {
-    const DictionaryRef& channelTab = channelTabItems.at(Channel::Group).channelTabItem;
+    const DictionaryRef& channelTab = channelData.at(Channel::Group).tabItem;
     const ListRef categoryTabs = channelTab.At("contents").Get("content_list").AsList();
     for (int index = 0; index < categoryTabs.Count(); ++index)
         categoryTabs[index].AsDictionary()["is_toggled"] = index == selectedIndex;

@@ -30,7 +30,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
         data[key] = ListRef{latest};
 
     UserWidgetDataFactory::PopulateUserPreview(GetOrAddDictionary(data, "ally_user"), AllyExtension::ToUser(*latest));
-    // In widget data, an ally "follows" the player who has hired them.
+    // In widget data, an ally "follows" their `owner`, the player who has hired them.
     const DictionaryRef followedUser = GetOrAddDictionary(data, "followed_user");
     if (latest->owner) {
         UserWidgetDataFactory::PopulateUserPreview(followedUser, latest->owner);

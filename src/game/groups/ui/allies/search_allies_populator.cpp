@@ -124,7 +124,7 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
     // Until the player has edited the cost range, a search that fails while the list is empty is repeated
-    // automatically. Any other failure is shown in a message box.
+    // automatically. `TrackSearch` never does this, but shows each failure in a message box.
     const auto call =
         costRangeEdited ? listStatus.TrackSearch(searchAgain) : listStatus.TrackCallWithAlertIfFilled(searchAgain);
     AllyAPI::SearchAllies(

@@ -71,6 +71,7 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
     const Ref<March> current = store.marches.Get(initiatorMarch->Key());
     if (current)
         initiatorMarch = current;
+    // Finds `rallyActivity`, `assemblyActivity` and `joinSite` again.
     UpdateRealmObjects();
     // Without its activity, a rally that is still on its way has been called off.
     const bool wasCalledOff = current && current->IsOutbound() && !rallyActivity;
