@@ -47,8 +47,8 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 
 /// Whether a march is a threat to the site of ours to which it goes.
 bool IsThreat(const March& march, bool includeRallyLeaders) {
-    // An enemy who still seems to work at a site of ours has already lost this job to our own march. The update of
-    // the enemy's march just hasn't arrived yet.
+    // Only one player can work at a site. So if the site is ours now, an enemy who still seems to work there has lost
+    // the job, and the update of their march just hasn't arrived yet.
     const bool seemsToWorkAtOurSite = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
     if (seemsToWorkAtOurSite || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;

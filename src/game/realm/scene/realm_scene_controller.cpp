@@ -332,6 +332,7 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter,
                                    /*animated=*/false);
     camera.SetIsAnimating(animated);
+    // `displayMode` is already the new mode.
     const Tween modeChange = camera.ChangeRealmDisplayMode(
         displayMode, animated, targetPosition, {this, &RealmSceneController::OnTransitionCameraModeChanged});
     if (!animated)

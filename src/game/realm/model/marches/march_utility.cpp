@@ -44,7 +44,7 @@ void MarchUtility::GoToMarchInBuilding(const Ref<March>& march, const Ref<SiteCo
         return;
     scene->FetchInteriorTypeAndZone(building->xyCoordinate, [=](int interiorType, int zone) {
         scene->EnterMultiSite(interiorType, building, zone, siteConfig, onSiteListDismissed,
-                              [=] { scene->TrackMarch(march); });
+                              /*onEnter=*/[=] { scene->TrackMarch(march); });
     });
 }
 

@@ -190,7 +190,7 @@ void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& argum
     // Most views release the camera with a callback in their `arguments`. For the others, this does it when the view
     // has been dismissed.
     const auto onDidDismiss = [this, releaseCamera] {
-        const bool hadCameraFocus = HasCameraFocus(); // Depends on `siteViewHash`.
+        const bool hadCameraFocus = HasCameraFocus(); // False if `DismissSiteUI` has reset `siteViewHash`.
         siteViewHash.reset();
         if (hadCameraFocus)
             releaseCamera.InvokeIfSet();

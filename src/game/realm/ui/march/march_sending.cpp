@@ -175,7 +175,7 @@ void MarchSending::OnCostButtonClicked() {
     }
     const Callback<> send{this, [this] { CheckHealthAndSendMarch(/*rallyDuration=*/{}); }};
     // An attack on another player ends the shield of the player's home, so the player must agree first. If somebody
-    // already worked at the job when the player chose it, the previous view has asked.
+    // already worked at the job when the player chose it, `targetMarch` is set, and the previous view has asked.
     const bool hasOpponentComeSince = target->intent == Intent::GATHERING_ATTACK && !target->targetMarch;
     if (hasOpponentComeSince)
         settings.marchSettings->ConfirmIfShieldBreak(UnlessClosed(send));

@@ -196,7 +196,7 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     widgetData["occupier_razeze_img"] = tier ? tier->displayedAsset : "";
     widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo());
     if (!gatheringActivity->OwnedByMe()) {
-        // Unless the march belongs to a crewmate, the button now offers to attack it.
+        // The button now offers to attack the march. If it belongs to a crewmate, the view disables the button.
         targetMarch = march;
         intentToSend = Intent::GATHERING_ATTACK;
         return FetchOccupiersHero();
