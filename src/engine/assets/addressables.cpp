@@ -14,7 +14,7 @@ namespace {
 struct RequestState {
     RequestState() {
         FrameLoop::OnShutdown().Add([this] {
-            holdCounts.Clear();
+            useCounts.Clear();
             instances.Clear();
             // Removes the callbacks of the pending operations, which will never end now. These callbacks often own the
             // operation itself, so its memory would otherwise never be freed.
@@ -23,7 +23,7 @@ struct RequestState {
         });
     }
 
-    Dictionary<Handle<const Object>, int> holdCounts;
+    Dictionary<Handle<const Object>, int> useCounts;
     HashSet<Handle<SceneNode>> instances;
     HashSet<Ref<AssetOperation>> pending;
 };
@@ -33,8 +33,9 @@ RequestState& TheRequestState() {
     return state;
 }
 
-Ref<Object> AddHold(Ref<Object> asset) {
-    ++TheRequestState().holdCounts[asset];
+/// Counts one more use of the asset, which `Addressables::Release` ends. Returns the asset.
+Ref<Object> Retain(Ref<Object> asset) {
+    ++TheRequestState().useCounts[asset];
     return asset;
 }
 
@@ -58,14 +59,14 @@ Ref<AssetOperation> Addressables::Initialize() {
 }
 
 Ref<AssetOperation> Addressables::Load(std::string address, WantedType wanted) {
-    return Start([=] { return AddHold(Assets::Get(address, wanted)); });
+    return Start([=] { return Retain(Assets::Get(address, wanted)); });
 }
 
 Ref<AssetOperation> Addressables::LoadAll(std::vector<std::string> keys, WantedType wanted) {
     return Start([=] {
         const ListRef assets;
         for (const Ref<Object>& asset : Assets::FindAll(keys, wanted))
-            assets.Add(AddHold(asset));
+            assets.Add(Retain(asset));
         if (assets.IsEmpty())
             throw KeyNotFoundError("There is no " + ShortTypeName(wanted.type) + " for '" + Join(keys, "' and '") +
                                    "'");
@@ -74,17 +75,17 @@ Ref<AssetOperation> Addressables::LoadAll(std::vector<std::string> keys, WantedT
 }
 
 void Addressables::Release(const Object& asset) {
-    int* count = TheRequestState().holdCounts.Find(&asset);
+    int* count = TheRequestState().useCounts.Find(&asset);
     if (!count || --*count > 0)
         return;
-    TheRequestState().holdCounts.Remove(&asset);
+    TheRequestState().useCounts.Remove(&asset);
     // Removes a `TextAsset` from the cache, because it may be large. All other assets stay there.
     if (dynamic_cast<const TextAsset*>(&asset))
         Assets::Forget(asset);
 }
 
 int Addressables::HoldCount(const Object& asset) {
-    return TheRequestState().holdCounts.Get(&asset);
+    return TheRequestState().useCounts.Get(&asset);
 }
 
 Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keptTransform) {

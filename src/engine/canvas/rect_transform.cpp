@@ -125,7 +125,7 @@ const NodeRoles& RectTransform::ComponentsByRole() const {
 void RectTransform::OnAttached() {
     isAttached = true;
     // If the node was moved before it got this rectangle, it keeps its position. The anchors are still in the middle of
-    // the parent, and the local position is normally measured from there, too.
+    // the parent. Unless the parent has another pivot, the local position is measured from there, too.
     const bool hasNoPositionYet = anchoredPosition == Vector2();
     if (hasNoPositionYet)
         anchoredPosition = Node().LocalPosition().XY();

@@ -150,7 +150,7 @@ void RecyclingScroller::AnchorAtLeadingEdge(RectTransform& rect) const {
 }
 
 void RecyclingScroller::ReadRows() {
-    ++revision;
+    ++revision; // Lets `Refresh` and `Bind` notice that the list was reloaded.
     SetCellsAside();
     const int count = source ? std::max(source->GetNumberOfCells(*this), 0) : 0;
     std::vector<float> sizes;

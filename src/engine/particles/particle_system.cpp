@@ -196,8 +196,8 @@ Particle ParticleSystem::NewParticle() {
     // Returns a random number whose absolute value is not greater than `limit`.
     const auto randomUpTo = [this](float limit) { return random.Range(-limit, limit); };
     const auto randomlyReduced = [this](float value) { return value * (1 - random.Range(0.0f, variation)); };
-    // Particles always appear in a box. With any other shape than `Box`, its middle is at `shapeRenderer`, if there is
-    // one.
+    // Particles always appear in a box, whatever the `shape` is. Its middle is at this system, or for any other shape
+    // than `Box`, at the `shapeRenderer` if there is one.
     const bool isOnRenderer = shape != EmitterShape::Box && shapeRenderer;
     const Vector3 origin = isOnRenderer ? Node().InverseTransformPoint(shapeRenderer->Node().Position()) : Vector3();
     return {.position = origin + Vector3{randomUpTo(area.x), randomUpTo(area.y), randomUpTo(area.z)} / 2,

@@ -56,7 +56,7 @@ SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
 /// If `target` extends beyond the clip rectangle, SDL cuts it, and shortens `source` in proportion. If `source` is only
 /// one texel wide or high, such as the middle of a frame, nothing might be left of it. So in each direction with a
 /// single texel, this function cuts `target` and leaves `source` as it is.
-SDL_Rect CutWhereStretched(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
+SDL_Rect ClipWhereSourceIsOneTexel(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
     SDL_Rect clip;
     SDL_Rect shown;
     SDL_RenderGetClipRect(renderer, &clip);
@@ -93,7 +93,7 @@ void CopyQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     // `bottomRight.position` may be rounded differently from the other corners. This could leave a gap between
     // neighbouring rectangles.
     const Vector2 end{topRight.position.x, bottomLeft.position.y};
-    const SDL_Rect target = CutWhereStretched(renderer, PixelsBetween(topLeft.position, end), source);
+    const SDL_Rect target = ClipWhereSourceIsOneTexel(renderer, PixelsBetween(topLeft.position, end), source);
     if (SDL_RectEmpty(&target))
         return;
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);

@@ -93,7 +93,7 @@ void Window::HandleEvents(TimeSpan wait) {
             HandleWindowEvent(event.window.event);
         } else if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
             native->painter.ForgetTextures();
-            presentedVersion.reset();
+            presentedPictureVersion.reset();
         } else {
             const bool isPaste = event.type == SDL_KEYDOWN && KeyOf(event.key.keysym) == Key::V &&
                                  event.key.keysym.mod & (KMOD_CTRL | KMOD_GUI);
@@ -105,13 +105,13 @@ void Window::HandleEvents(TimeSpan wait) {
 }
 
 void Window::Present() {
-    if (presentedVersion != Screen::PictureVersion()) {
+    if (presentedPictureVersion != Screen::PictureVersion()) {
         const PictureQuality quality = native->painter.PaintWithAvailableTextures();
         // The previous frame stays visible until the new picture is ready.
         if (quality == PictureQuality::Missing)
             return;
         if (quality == PictureQuality::Sharp)
-            presentedVersion = Screen::PictureVersion();
+            presentedPictureVersion = Screen::PictureVersion();
         SDL_RenderPresent(native->painter.Renderer());
     }
     // The picture is visible now, so there is time to prepare for the next one.
@@ -126,7 +126,7 @@ Bitmap Window::Capture() {
 void Window::HandleWindowEvent(int kind) {
     switch (kind) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return FitScreen();
-    case SDL_WINDOWEVENT_EXPOSED: return presentedVersion.reset();
+    case SDL_WINDOWEVENT_EXPOSED: return presentedPictureVersion.reset();
     case SDL_WINDOWEVENT_FOCUS_LOST: return CancelMousePress();
     case SDL_WINDOWEVENT_MINIMIZED: Input::CancelPresses(); return FrameLoop::SetPaused(true);
     case SDL_WINDOWEVENT_RESTORED:

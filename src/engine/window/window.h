@@ -32,7 +32,7 @@ private:
     void ReadClipboard();
 
     std::unique_ptr<Native> native;
-    std::optional<uint64_t> presentedVersion;
+    std::optional<uint64_t> presentedPictureVersion;
     std::string sharedClipboard;
 };
 

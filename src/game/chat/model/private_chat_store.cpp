@@ -21,8 +21,8 @@ PrivateChatStore::PrivateChatStore() {
         /*postDataCallback=*/{this, removeUsersWithoutPreview});
     MirrorMember("private_message_unread_count", totalUnreadCount);
     // Must be added after `privateMessageIdList`, because observers are notified in the order in which the observables
-    // were added. `PrivateChatToastProducer` must be notified of new messages before it reads their ids here. Otherwise
-    // it could take them for old messages, and show no toasts.
+    // were added. `PrivateChatToastProducer` must learn of new messages before it learns of their ids in this
+    // dictionary. Otherwise it could take the messages for old ones, and show no toasts.
     storeTrx.Add(lastPrivateMessageIdsByUser);
     AddResponseHook("private_messages", {this, &PrivateChatStore::OnPrivateMessagesUpdate});
     AddResponseHook("other_user", {this, &PrivateChatStore::OnOtherUserUpdate});

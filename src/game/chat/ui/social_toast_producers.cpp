@@ -29,7 +29,7 @@ bool IsFriend(const Ref<Relationship>& relationship) {
 
 /// Escapes all braces in the server's text, except those of the placeholder {0} for the count. The text may contain the
 /// name of a player, and so any braces.
-std::string ToCountFormat(std::string_view text) {
+std::string EscapeBracesExceptCount(std::string_view text) {
     const std::string literal = ReplaceAll(ReplaceAll(text, "{", "{{"), "}", "}}");
     return ReplaceAll(literal, "{{0}}", "{0}");
 }
@@ -139,9 +139,9 @@ void TransientNoticeToastProducer::ProduceToastForTransientNotice(const Notices&
             continue;
         PelloryToastManager::Instance().Enqueue(ToastType::ClanTimerHelpReceived,
                                                 {{"title", notice->title},
-                                                 {"title_plural", ToCountFormat(notice->titlePlural)},
+                                                 {"title_plural", EscapeBracesExceptCount(notice->titlePlural)},
                                                  {"message", notice->message},
-                                                 {"message_plural", ToCountFormat(notice->messagePlural)}});
+                                                 {"message_plural", EscapeBracesExceptCount(notice->messagePlural)}});
     }
 }
 

@@ -175,7 +175,7 @@ void BottomHudPopulator::OnSceneChanged() {
     if (!Scenes::IsHomeSceneRunning())
         homeLayerObservation.Clear();
     const std::optional<std::string> scene = Scenes::GetActiveScene(toolBarSceneNames);
-    // At home, "current_scene" also depends on whether the player is looking at the bedrooms.
+    // At home, "current_scene" also depends on which layer of the home is shown, such as the bedrooms.
     if (scene == Scenes::HomeSceneItemName)
         StartHomeSceneLayerObservation();
     else if (scene)
