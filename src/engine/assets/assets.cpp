@@ -117,7 +117,7 @@ std::vector<Ref<Object>> Assets::FindAll(const std::vector<std::string>& keys, c
     for (const CatalogueEntry& entry : catalogue.Entries())
         entries.push_back(&entry);
     for (const std::string& key : keys) {
-        // Removes the entries that don't match this key.
+        // Removes the entries that don't match this key. If it is an address, an `<Addresses>` file may replace it.
         const HashSet<const CatalogueEntry*> entriesAtAddress(catalogue.Find(catalogue.ReplacementFor(key)));
         std::erase_if(entries, [&](const auto* entry) {
             return !entry->labels.Contains(key) && !entriesAtAddress.Contains(entry);

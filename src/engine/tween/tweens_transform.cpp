@@ -131,8 +131,11 @@ Tween Tweens::LookAt(SceneNode& node, Vector3 point, float seconds) {
 }
 
 Tween Tweens::PunchScale(SceneNode& node, Vector3 punch, float seconds, int vibrato, float elasticity) {
-    const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds,
-                                [&](int i) { return i % 2 ? punch * -Clamp01(elasticity) : punch; });
+    // The scale swings by `punch`, and then back beyond its old value. `elasticity` says how far it swings back.
+    const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds, [&](int swing) {
+        const bool isBackward = swing % 2 == 1;
+        return isBackward ? punch * -Clamp01(elasticity) : punch;
+    });
     const auto onStart = [&node, offsets]() -> ApplyProgress {
         return [&node, offsets, rest = node.LocalScale()](float t) { node.SetLocalScale(rest + OffsetAt(offsets, t)); };
     };

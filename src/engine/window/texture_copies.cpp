@@ -195,7 +195,8 @@ bool TextureCopies::PlaceOnPage(Copy& copy) {
     const int side = std::max(size.x, size.y);
     if (side > PagePacker::side)
         return false;
-    // The pages of a `GlyphAtlas` are wide, but they aren't rasterised on demand. So they stay together with the icons.
+    // The textures of a `GlyphAtlas` are wide, too, but they aren't rasterised on demand. So they are placed with the
+    // icons.
     const bool isLarge = copy.original->IsRasterisedOnDemand() && side > largeSide;
     for (size_t i = 0; i < pages.size(); ++i) {
         // Large copies begin with the last page, so that icons and glyphs are together on the first ones.

@@ -68,7 +68,8 @@ void PrivateChatToastProducer::ProduceToastsForMessages(const Keys& added, const
         if (!message)
             continue;
         const bool isOwn = message->fromUserId == UserStore::Instance().UserId();
-        // Old messages can arrive when the player opens a conversation.
+        // Old messages can arrive when the player opens a conversation. `lastInboxTimestamp` is the time of the newest
+        // message that `GetInbox` has returned.
         const bool isOld = message->timestamp <= PrivateChatStore::Instance().lastInboxTimestamp ||
                            message->id < lastToastedMessageIdsBefore.Get(message->fromUserId);
         if (isOwn || isOld || BlockStoreUtils::IsBlockedUser(message->fromUserId))
