@@ -151,7 +151,7 @@ bool MarchSending::CanSendOrMoveMarch() const {
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
     const bool isAtDestination =
         march && RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId);
-    // For example, a hero who has joined a rally can't leave it.
+    // A hero without any health can't leave. Neither can a hero who has joined a rally, for example.
     const bool canLeave = isAtDestination && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
                           (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
     const bool canMoveToTarget = RealmUtility::movableToIntents.Contains(target->intent) &&
