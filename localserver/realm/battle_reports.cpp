@@ -118,7 +118,8 @@ DictionaryRef ReportOn(const Encounter& encounter, const DictionaryRef& site, Ou
         {"z", site.At("z")},
         {"result", outcome},
         {"completed", true},
-        {"encounter_loot", ListRef()}};
+        {"encounter_loot", ListRef()},
+        {"is_rally", false}}; // The callers set the value.
     AddMainParty(report, "attacker", encounter, Side::Attacking);
     AddMainParty(report, "defender", encounter, Side::Defending);
     encounter.WriteTo(report);
