@@ -133,13 +133,15 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
                              opponent =
                                  ReportUI::GetMainHero(ReportUI::GetMainParticipant(*encounterReport, otherSide));
     const std::string stat = Facts::GetStatBySide(*encounterReport, roundNumber, side);
+    const auto influenceInRound = summary.currentStatContributionBySide.At(side);
+    const auto influenceUntilRound = summary.totalStatContributionBySide.At(side);
     const DictionaryRef data{
         {"has_multiple_contributions",
          encounterReport->isRally || Facts::GetParticipantsBySide(*encounterReport).At(side).Count() > 1},
         {"stat_name_txt", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
         {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
-        {"round_influence", summary.currentStatContributionBySide.At(side)},
-        {"total_influence_short", ReportUI::FormatShort(summary.totalStatContributionBySide.At(side))},
+        {"round_influence", influenceInRound},
+        {"total_influence_short", ReportUI::FormatShort(influenceUntilRound)},
         {"has_more_skills", false},
         {"more_skill_count_text", "2+"}}; // Never visible, because the list contains all skills.
     if (participant)

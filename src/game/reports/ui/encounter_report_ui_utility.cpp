@@ -179,13 +179,13 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
                 continue;
             HeroDisplayData& display = heroDisplays[turnHero->heroId];
             AddTurn(display, report, turnIndex, participantId, *hero, *turnHero);
-            // The summary may include later turns. This is the health after the last of them.
-            const int health = summary.currentHeroHealths.Get(turnHero->heroId);
-            display.encounterHeroCurrentHealth = std::max(health, 0);
+            // The summary may include later turns than this one.
+            const int healthAfterLastTurn = summary.currentHeroHealths.Get(turnHero->heroId);
+            display.encounterHeroCurrentHealth = std::max(healthAfterLastTurn, 0);
             display.healthRatioAfter = HealthRatio(display.encounterHeroCurrentHealth, *hero);
             // The health before the first turn that was added. It is only right once the later turns of the
             // summary were added, too.
-            display.healthRatioBefore = HealthRatio(health + display.damageTaken, *hero);
+            display.healthRatioBefore = HealthRatio(healthAfterLastTurn + display.damageTaken, *hero);
             display.totalInfluence = static_cast<float>(summary.heroStatContribution.Get(turnHero->heroId));
         }
     }
