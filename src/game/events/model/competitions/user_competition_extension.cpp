@@ -87,7 +87,7 @@ UserCompetitionExtension::GetParticipantRewardData(const UserCompetition& userCo
     ParticipantRewardData rewardData;
     const Ref<Competition> competition = GetCompetition(userCompetition);
     const int playerClassId = userCompetition.classId;
-    // "Fixed levels" are the star tiers. If there are no rewards for the player, there is no next one.
+    // "Fixed levels" are the star tiers. Without any rewards for the player, there is no next tier.
     if (!competition || !competition->rewards.Contains(playerClassId)) {
         rewardData.isAtMaxFixedLevel = true;
         return rewardData;

@@ -226,7 +226,8 @@ DictionaryRef AvatarData(const Ref<User>& user) {
 
 void CollectRewards(const ListRef& arguments) {
     const auto instance = arguments.Get(0).As<Ref<CompetitionInstance>>();
-    // The button appends itself to the arguments from "bt_collect_rewards", which may contain a level.
+    // The button appends itself to the arguments from "bt_collect_rewards". If the player can collect only one reward,
+    // they also contain its level.
     const bool hasLevel = arguments.Count() > 2;
     const auto level = hasLevel ? arguments.Get(1).As<std::optional<int>>() : std::nullopt;
     const int buttonPosition = hasLevel ? 2 : 1;

@@ -180,7 +180,6 @@ DictionaryRef LeaderboardDialogPopulator::PopulateLeaderboardGroup(std::optional
     cell["name_text"] = name;
     cell["group_tag_text"] = tag;
     cell["has_group_tag"] = true;
-    // Two missing ids count as equal.
     cell["is_you"] = groupId == GroupStore::Instance().activeGroupId.Val();
     return cell;
 }
