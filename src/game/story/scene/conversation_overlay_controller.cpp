@@ -115,7 +115,7 @@ void ConversationOverlayController::OnUserConversationsUpdated() {
     // Conversations of the category "NONE" may only start after the player has been idle for a while.
     if (!runningUserConversation && !listed.IsEmpty())
         HoldCategoryNoneUntilIdle();
-    ChooseConversation();
+    ChooseConversation(); // Does nothing while a conversation is running.
 }
 
 void ConversationOverlayController::ChooseConversation() {

@@ -13,7 +13,7 @@
 namespace Pellory {
 namespace {
 
-bool HasTutorials() {
+bool TablesContainTutorials() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     return tables && !tables->tutorials.IsEmpty();
 }
@@ -37,7 +37,7 @@ void TutorialStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 void TutorialStore::LoadStoredProgressOnce() {
-    if (!persistentKeyValueStorage || !HasTutorials())
+    if (!persistentKeyValueStorage || !TablesContainTutorials())
         return;
     if (!storedTutorialConversations)
         LoadTutorialConversations();
@@ -46,7 +46,7 @@ void TutorialStore::LoadStoredProgressOnce() {
 }
 
 void TutorialStore::ProcessUpdatedTutorials(const std::optional<Update>& update) {
-    if (!update || !HasTutorials())
+    if (!update || !TablesContainTutorials())
         return;
     for (const auto& [track, records] : *update) {
         if (!records)

@@ -258,6 +258,7 @@ void StoryQuestListPopulatorUtils::OnCollectQuest(const ListRef& args) {
         const Ref<StoryQuestInstance> currentInstance = StoryQuestStore::Instance().storyQuestInstances.Get(id);
         const Ref<StoryQuest> quest =
             currentInstance ? StoryQuestInstanceExtension::GetStoryQuest(*currentInstance) : nullptr;
+        // Opens nothing if the next stage is a task.
         UIStoryQuestService::PresentNonTaskStoryQuestStage(
             quest, currentInstance, StoryQuestUtils::GetCurrentStage(quest, currentInstance).stage);
     };

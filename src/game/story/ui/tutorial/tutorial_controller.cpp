@@ -236,8 +236,8 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
                                      const Ref<TutorialConversation>& conversation) {
     const int trackNumber = stage.tutorialTrack;
     Track& track = tracks[trackNumber];
-    // Ends hooks in the order of the stage, and then begun hooks that the stage no longer contains, because the tables
-    // were replaced. Most begun hooks are in the list twice, but they are only ended once.
+    // Checks the hooks in the order of the stage, and then all hooks that have begun, because the stage may have lost
+    // some of them when the tables were replaced.
     const HashSet<Ref<TutorialHook>> hooksOfStage(stage.hooks);
     std::vector<Ref<TutorialHook>> hooksToCheck = stage.hooks;
     for (const std::vector<Ref<TutorialHook>>& begunHooks :
@@ -301,7 +301,8 @@ void TutorialController::BeginHook(const Ref<TutorialHook>& hook) {
         return BaseApplication::Instance().GetRemoteClient().CustomHeaders().Set(TUTORIAL_RUNNING_HTTP_HEADER, "1");
     case HookType::FORCE_NAME_CHANGE: ViewManager::Instance().PresentView(views.viewNameChangePopup); return;
     case HookType::FORCE_SELECT_AVATAR:
-        ViewManager::Instance().PresentView(views.viewAvatarSelectionModal, {hook.As<IntTutorialHook>()->intParameter});
+        ViewManager::Instance().PresentView(views.viewAvatarSelectionModal,
+                                            {/*selectedAvatarId=*/hook.As<IntTutorialHook>()->intParameter});
         return;
     case HookType::NAVIGATION:
         return NavigationController::Instance().SetNavigationTarget(
