@@ -24,6 +24,7 @@ Rewards RewardsOfType(const Competition& competition, int playerClassId, Competi
     return rewards;
 }
 
+/// The server puts each player into a class. Each class has its own star tiers, and they are shown in groups.
 std::vector<TierGroup> GroupStarTiers(const Competition& competition, int playerClassId) {
     Dictionary<int, TierGroup> groupsById;
     Dictionary<int, int> groupIdsByLevel;
@@ -86,7 +87,7 @@ UserCompetitionExtension::ParticipantRewardData
 UserCompetitionExtension::GetParticipantRewardData(const UserCompetition& userCompetition) {
     ParticipantRewardData rewardData;
     const Ref<Competition> competition = GetCompetition(userCompetition);
-    const int playerClassId = userCompetition.classId;
+    const int playerClassId = userCompetition.classId; // Each class of players has its own rewards.
     // "Fixed levels" are the star tiers. Without any rewards for the player, there is no next tier.
     if (!competition || !competition->rewards.Contains(playerClassId)) {
         rewardData.isAtMaxFixedLevel = true;
