@@ -45,7 +45,7 @@ Handle<T> CopyTemplate(const ConversationElementController::Templates& templates
 void ConversationElementController::Setup(const Handle<RectTransform>& area,
                                           const std::vector<Handle<RectTransform>>& elementsBelow) {
     parentRectTransform = area;
-    elementsBelowBubble = elementsBelow;
+    elementsBelowBubble = elementsBelow; // The bubble leaves room for them, for example for the buttons.
     defaultConversationBubbleActor = Instantiate(*defaultConversationBubbleActorPrefab, &bubbleContainer->Node())
                                          ->GetComponent<ConversationBubbleActor>();
     defaultConversationBubbleActor->SetTailFlip(flipBubbleTail);

@@ -113,7 +113,8 @@ void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
     };
     const auto questOf = [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); };
     // The trackers receive the quests and not the results, because they read the dates of the cooldown from the quest.
-    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId, isCoolingDown, questOf);
+    UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId,
+                    /*isTrackerValid=*/isCoolingDown, questOf);
 }
 
 } // namespace Pellory
