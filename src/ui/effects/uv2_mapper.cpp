@@ -13,7 +13,7 @@ void UV2Mapper::SetAnimationSpeed(float speed) {
 
 void UV2Mapper::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const Vector2 relativePosition = PositionWithin(bounds, vertex);
-    // All these values are for a shader, which would need the speed twice.
+    // These values are for a shader that this client doesn't have. It needs the speed twice.
     vertex.normal = {borderColor.r, borderColor.g, borderColor.b};
     vertex.tangent = {animationSpeed, overlayAmount, animationSpeed, highlightAlpha};
     vertex.uv1.x = AspectOf(bounds) * relativePosition.x;

@@ -42,7 +42,7 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
 
     const auto vertexAt = [&](int column, int row) {
         const Vector2 position{stops[column].x, stops[row].y};
-        // A shader would need this position.
+        // No shader of this client reads this position.
         const Vector2 positionRelativeToHeight = rect.height > 0 ? position / rect.height : Vector2();
         return Vertex{.position = Vector3::FromXY(rect.Min() + position),
                       .color = Color32::From(GetColor()),

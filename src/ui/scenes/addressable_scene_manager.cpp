@@ -183,8 +183,8 @@ Routine AddressableSceneManager::Show(Request request) {
     SetState(*request, SceneState::PREPPING);
     const Ref<IOperationHandle> preparation =
         CallIfSet(activeSceneController, &Controller::PrepBeforePresent, request->args);
-    constexpr float fullBar = 1; // The item's positions on the bar are fractions, too, in spite of their names.
-    ShowProgress(preparation, item->loadingProgressBarPercent, fullBar, item->CurrentLoadingTexts().warmupProgressText);
+    const float barAfterLoading = item->loadingProgressBarPercent; // A fraction, in spite of its name.
+    ShowProgress(preparation, /*start=*/barAfterLoading, /*end=*/1, item->CurrentLoadingTexts().warmupProgressText);
     co_await UntilDone(preparation);
 
     CallIfSet(activeSceneController, &Controller::OnWillPresent);

@@ -72,7 +72,8 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
             view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
         return;
     }
-    // Ends the previous transition, if it is still running.
+    // Ends the previous transition, if it is still running. This doesn't clean up the view, because that transition is
+    // no dismissal.
     FinishTransition(view);
     view->controller->OnViewControllerWillTransition(TransitionType::Dismiss);
     view->controller->CleanUp();
@@ -87,7 +88,9 @@ void ViewManager::Unregister(const View& view) {
 
 void ViewManager::OnViewDestroyed(ViewController& controller) {
     const View view = Find(controller.viewHash);
-    if (!view || view->controller != &controller)
+    // After a proper dismissal, the view is no longer registered.
+    const bool isRegistered = view && view->controller == &controller;
+    if (!isRegistered)
         return;
     Logging::LogError("Manual destruction of view: {0} detected. Views should not be removed this way!",
                       controller.Name());

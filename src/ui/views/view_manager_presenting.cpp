@@ -211,8 +211,8 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {
-        // `PresentChildView` takes no listeners, so there is nobody to notify if the view was dismissed while it was
-        // loading.
+        // Callers can't pass listeners for a child view, so there is nobody to notify if the view was dismissed while
+        // it was loading.
         const bool wasDismissed = !view;
         if (wasDismissed)
             return AssetManager::ReleaseInstance(&controller.Node());
@@ -221,7 +221,7 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
             controller.TransitionTransform().Node().SetPosition(position);
         else
             controller.TransitionTransform().SetAnchoredPosition({position.x, position.y});
-        // `viewAddress` is only set for root views.
+        // Only the controllers of root views know their address.
         if (SetUpView(view, /*address=*/"", args))
             StartTransition(view, TransitionType::Present);
     };

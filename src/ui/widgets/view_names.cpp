@@ -122,7 +122,8 @@ void ViewNames::AddFileIfAddress(const std::string& text) {
 }
 
 void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) {
-    // The field can be in a template that gets the name from `file`. Then the place in `file` is reported.
+    // `node` also contains nodes from templates. If `file` passes the name to a template, the place in `file` is
+    // reported.
     const auto useOf = [&](const std::string& name, const FieldData& field) {
         const XmlElement* element = FindElementUsing(name, file.root);
         return Use{name, element ? element->place : field.place};

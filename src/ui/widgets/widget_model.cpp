@@ -221,10 +221,10 @@ void WidgetModel::AddChild(WidgetModel& child) {
     if (!childModels.Add(&child))
         return;
     AddObserver({&child, &WidgetModel::OnParentDirty});
-    // A model with a path into its parent's data, but without a parent, is a list cell that isn't in use. It still has
+    // If this model has a path into its parent's data, but no parent, it is a list cell that isn't in use. It still has
     // the data that it showed last.
-    const bool isUnusedCell = !parentWidgetModel && listenPath.Count() > 0;
-    if (!isUnusedCell)
+    const bool isThisUnusedCell = !parentWidgetModel && listenPath.Count() > 0;
+    if (!isThisUnusedCell)
         child.OnParentDirty();
 }
 

@@ -29,6 +29,7 @@ void ConversationCloseupActor::OnCreate() {
         blendShapeTable.Set(WithoutPrefix(headRenderer->BlendShapeName(i)), i);
 }
 
+// Returns the name of the animation or expression with the number `type`. Returns null if there is none.
 const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* namesField,
                                                          std::string_view kindForLog, std::string_view memberForLog,
                                                          int type) const {

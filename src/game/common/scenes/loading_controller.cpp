@@ -87,8 +87,9 @@ void LoadingController::FinishLoadingFinalStage() {
 
 void LoadingController::UpdateTransitionProgress(float progress) {
     const float maxLagBehindTarget = MaxLagBehindTargetAt(progress);
-    // Counts at least this much progress, so that the bar already moves before there is any.
-    const float target = PositionOnBar(progress, /*minProgress=*/maxLagBehindTarget);
+    // The bar already moves before there is any progress, by as much as it may lag behind.
+    const float minProgress = maxLagBehindTarget;
+    const float target = PositionOnBar(progress, minProgress);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;

@@ -30,7 +30,7 @@ void TimerAPI::RequestTimerHelps(const Ref<AbstractTimerTracker>& tracker, Remot
                                  RemoteFailureCallback<> failure, bool retry) {
     if (!tracker || !tracker->CanBeHelped() || helpRequests[tracker->GetTimerType()].Contains(tracker->Id()))
         return;
-    // Wraps each callback, so that the call no longer counts as under way when the callback runs.
+    // `endCallThen` wraps a callback, so that the call no longer counts as under way when the callback runs.
     const auto endCallThen = helpRequests[tracker->GetTimerType()].Begin(tracker->Id());
     // The server identifies the timer by its type and its scope, such as the room that is being built.
     RequestTimerHelps(tracker->GetTimerType(), endCallThen(success), endCallThen(failure), tracker->GetScopeId(),

@@ -47,6 +47,7 @@ void BubblePopoverWidgetPopulator::PlaceArrow(TransitionType transition) {
     const RectTransform& track = arrowTrack->GetRectTransform();
     const float targetFromPivot = track.Node().InverseTransformPoint(targetWorldPosition).x;
     const float targetFromLeft = track.Pivot().x * track.Width() + targetFromPivot;
+    // The arrow is the handle of this scrollbar.
     arrowTrack->SetValue(InverseLerp(0, track.Width(), targetFromLeft));
 }
 

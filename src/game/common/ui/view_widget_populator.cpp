@@ -36,7 +36,7 @@ void ViewWidgetPopulator::Wire(ViewWidgetPopulator& populator) {
 
 void ViewWidgetPopulator::OnCreate() {
     AbstractWidgetPopulator::OnCreate();
-    widgetData["navigation_link_params"] = DictionaryRef();
+    widgetData["navigation_link_params"] = DictionaryRef(); // Some subclasses fill it.
     AddCallback("present_view", [](const ListRef& args) { ViewPresentorUtility::PresentView(args); });
     AddCallback("refresh_top_or_present_view",
                 [](const ListRef& args) { ViewPresentorUtility::RefreshTopOrPresentView(args); });
@@ -51,7 +51,7 @@ void ViewWidgetPopulator::OnCreate() {
     AddCallback("show_views_in_layer_group", &ViewPresentorUtility::ShowViewsInLayerGroup);
     AddCallback("dismiss_all_navigable_views", [] { ViewManager::Instance().DismissAllNavigableViews(); });
 
-    AddCallbacks();
+    AddCallbacks(); // Adds those of the subclass.
     if (useDesignerData)
         return DesignerInitialize();
     RuntimeInitialize();

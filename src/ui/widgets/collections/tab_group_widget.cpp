@@ -32,6 +32,7 @@ void TabGroupWidget::Slot::SetUnused(bool value) {
 
 void TabGroupWidget::UpdateFromCollection() {
     const Value chosenTitle = TitleOf(dataList.Get(chosenPageIndex)); // Null if no page is chosen yet.
+    // This replaces `dataList`.
     CollectionWidget::UpdateFromCollection();
     // Finds the chosen entry by its title, because its index changes if entries before it were added or removed.
     if (TitleOf(dataList.Get(chosenPageIndex)) != chosenTitle) {

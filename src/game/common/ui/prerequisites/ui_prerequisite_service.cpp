@@ -48,6 +48,7 @@ bool UIPrerequisiteService::DisplayViewIfUnmet(const Ref<PrerequisiteSet>& prere
     return viewParams.has_value();
 }
 
+// Explains to the player that `blockedAction` needs this level of the requirement.
 void UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(int requirementId, int level,
                                                                     std::string_view group,
                                                                     const std::string& blockedAction,
