@@ -49,7 +49,7 @@ void ViewManager::PreSingletonInstanceClear() {
 
 void ViewManager::OnDestroy() {
     const std::vector<View> openViews = std::exchange(views, {}).Values();
-    // Only marks the views as dismissed, because their nodes are destroyed together with this node.
+    // The nodes of the views are destroyed together with this node.
     for (const View& view : openViews) {
         view->state = ManagedView::State::Dismissed;
         view->loadOperation = nullptr;

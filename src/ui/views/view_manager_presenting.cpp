@@ -243,6 +243,7 @@ void ViewManager::PerformAction(ViewHash hash, Callback<void(Handle<ViewControll
         const Handle<SceneNode> instance = load.As<OperationHandle>()->Result<SceneNode>();
         action(instance ? instance->GetComponent<ViewController>() : nullptr);
     };
+    // Only one of these events occurs. If loading has failed, it is `OnUnavailable`, and the action receives null.
     view->loadOperation->OnCompleted().Add(performAfterLoading);
     view->loadOperation->OnUnavailable().Add(performAfterLoading);
 }

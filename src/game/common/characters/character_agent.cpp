@@ -40,6 +40,7 @@ void CharacterAgent::Setup(const std::string& characterAddress, Ref<CharacterAge
               fallbackCharacterAddress.empty() ? DEFAULT_CHARACTER_ADDRESS : fallbackCharacterAddress);
 
     StopWalking();
+    // The character only walks if enough time is left until it must arrive.
     if (!task->sourcePosition || !EnoughTimeToStartPath())
         return TeleportAndArrive();
     mover->Teleport(*task->sourcePosition);
@@ -83,6 +84,7 @@ void CharacterAgent::UpdateTask(Ref<CharacterAgentTask> newTask) {
     isFirstTask = false; // The first task comes from `Setup`.
     StopWalking();
     ResetTaskState();
+    // The character only walks if enough time is left until it must arrive.
     if (EnoughTimeToStartPath())
         RequestPath();
     else

@@ -172,7 +172,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
                       Color::White().WithAlpha(Clamp01(pose.eyesWide)));
     // A closed eye is only a dark line, and so is a laughing one.
     brush.Fill([&](float x) { return eye.LidsAt(x); },
-               Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)),
+               /*lowerColor=*/Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)),
                /*upperColor=*/face.ink);
 
     // Draws two reflections of light, which shrink as the lids close, and vanish shortly before the eye is shut.
@@ -181,7 +181,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
                   Color::White().WithAlpha(0.8f));
 
-    // Draws the upper lashes, which bend upwards at the outer end of the eye.
+    // Draws the upper lashes. They end just before the corners of the eye, and bend upwards at its outer end.
     const float lashLength = 9 * face.lashes;
     brush.Stroke(
         [&](float x) {

@@ -64,6 +64,7 @@ void TabGroupWidget::OnToggleToPage(int index, Callback<> callback) {
     const Slot& page = tabPages[index];
     if (!page.widget || page.loadedAddress != AddressOf(index, tabPagePrefabKey))
         return LoadAndShowPage(index, std::move(callback));
+    // The chosen page is only shown when it has loaded, which is already the case here.
     chosenPageIndex = index;
     SelectPage(index);
     callback.InvokeIfSet();
