@@ -181,7 +181,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
                   Color::White().WithAlpha(0.8f));
 
-    // Draws the upper lashes. They end just before the corners of the eye, and bend upwards at its outer end.
+    // Draws the upper lashes. They follow the lid almost to its corners, and bend upwards at the outer end.
     const float lashLength = 9 * face.lashes;
     brush.Stroke(
         [&](float x) {

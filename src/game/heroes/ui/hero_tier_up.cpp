@@ -101,7 +101,7 @@ Ref<AbstractTimerTracker> UncompletedTierUpTimer(int heroType) {
 
 } // namespace
 
-void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detailViews) {
+void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detailData) {
     HeroWidgetDataFactory::PopulateHeroDetailData(data, hero);
     const Ref<HeroTier> currentTier = UserHeroExtension::GetHeroTier(hero);
     const bool isMaxed = UserHeroExtension::AtMaxTier(hero);
@@ -118,7 +118,7 @@ void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detailVi
     } else {
         const Ref<HeroTier> nextTier = HeroService::GetHeroTier(hero.heroType, hero.heroTier + 1);
         PopulateNextTier(data, hero, *currentTier, *nextTier);
-        data["tier_up_info_params"] = detailViews.TierInfoParams(hero);
+        data["tier_up_info_params"] = detailData.TierInfoParams(hero);
     }
     // The timer widget counts down by itself. `PopulateTimer` updates all other values that depend on the time.
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(UncompletedTierUpTimer(hero.heroType));

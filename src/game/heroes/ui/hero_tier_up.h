@@ -20,7 +20,7 @@ public:
 
     /// Fills the data with the next tier, its costs and the running tier-up. The remaining time is updated until
     /// `OnHidden`.
-    void Populate(const UserHero& hero, const RazezeDetailData& detailViews);
+    void Populate(const UserHero& hero, const RazezeDetailData& detailData);
     void OnHidden() { ticks.Clear(); }
 
     static void Start(int heroType);

@@ -29,7 +29,7 @@ protected:
 private:
     void Refill();
 
-    Ref<RazezeDetailData> detailViews;
+    Ref<RazezeDetailData> detailData;
     LocalizedString unlockInfoFormat = "razeze star level {0}";
     LocalizedString skillUpgradeSuccessMessageFormat = "{0} upgraded to level {1}";
     LocalizedString noSkillsToUpgradeErrorMessage = "No more talents to rank up!";
@@ -42,7 +42,7 @@ private:
 void HeroUpgradeRankViewPopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", [this] { HeroRankUp::Start(heroType, skillUpgradeSuccessMessageFormat); });
     AddCallback("on_ability_detail",
-                [this](const ListRef& params) { detailViews->ViewAbility(params, *GetViewController()); });
+                [this](const ListRef& params) { detailData->ViewAbility(params, *GetViewController()); });
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -62,14 +62,14 @@ void HeroUpgradeRankViewPopulator::Refill() {
         return Logging::LogError("Invalid user hero.");
     widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
     // Sets the data of the buttons that raise the hero's level, tier and rank.
-    detailViews->UpdateProgressionButtons(widgetData, *hero);
+    detailData->UpdateProgressionButtons(widgetData, *hero);
     HeroRankUp::Populate(widgetData, *hero, unlockInfoFormat);
 }
 
 void HeroUpgradeRankViewPopulator::Describe(Fields<HeroUpgradeRankViewPopulator>& fields) {
     using Self = HeroUpgradeRankViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("detail", &Self::detailViews)
+        .Add("detail", &Self::detailData)
         .Add("unlockInfo", &Self::unlockInfoFormat)
         .Add("successMessage", &Self::skillUpgradeSuccessMessageFormat)
         .Add("nothingLeft", &Self::noSkillsToUpgradeErrorMessage);

@@ -36,7 +36,7 @@ private:
     void EnableControls(bool enabled);
     void OnInventoryBar();
 
-    Ref<RazezeDetailData> detailViews;
+    Ref<RazezeDetailData> detailData;
     ViewLayerPair mainLevelUpView;
     /// A row of small hero cards, with which the player scrolls the carousel to another hero.
     ViewLayerPair heroRowView;
@@ -55,12 +55,12 @@ private:
 void RazezeDetailCellPopulator::OnCreate() {
     ChildWidgetPopulator::OnCreate();
     AddCallback("on_level_up", &RazezeDetailCellPopulator::ViewLevelUpTabScreen);
-    AddCallback("on_power_breakdown", [this] { detailViews->ViewPowerBreakdown(heroType); });
-    AddCallback("on_heal", [this] { detailViews->ViewHeal(heroType); });
-    AddCallback("on_bio", [this] { detailViews->ViewBio(heroType); });
-    AddCallback("on_shard_info", [this] { detailViews->ViewShardInfo(); });
+    AddCallback("on_power_breakdown", [this] { detailData->ViewPowerBreakdown(heroType); });
+    AddCallback("on_heal", [this] { detailData->ViewHeal(heroType); });
+    AddCallback("on_bio", [this] { detailData->ViewBio(heroType); });
+    AddCallback("on_shard_info", [this] { detailData->ViewShardInfo(); });
     AddCallback("on_ability_detail",
-                [this](const ListRef& params) { detailViews->ViewAbility(params, carousel->GetMainViewController()); });
+                [this](const ListRef& params) { detailData->ViewAbility(params, carousel->GetMainViewController()); });
     AddCallback("on_inventory_bar", &RazezeDetailCellPopulator::OnInventoryBar);
 }
 
@@ -93,9 +93,9 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabButtonArgumentKeys.size(); ++tab)
         widgetData[tabButtonArgumentKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
-    // Writes the shards and "can_hire". `detailViews` overwrites the other values.
+    // Writes the shards and "can_hire". `detailData` overwrites the other values.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
-    detailViews->Populate(widgetData, hero);
+    detailData->Populate(widgetData, hero);
 }
 
 void RazezeDetailCellPopulator::ViewLevelUpTabScreen(int shownHeroType, int tab) {
@@ -132,7 +132,7 @@ void RazezeDetailCellPopulator::OnInventoryBar() {
 void RazezeDetailCellPopulator::Describe(Fields<RazezeDetailCellPopulator>& fields) {
     using Self = RazezeDetailCellPopulator;
     fields.Inherit<ChildWidgetPopulator>()
-        .Add("detail", &Self::detailViews)
+        .Add("detail", &Self::detailData)
         .Add("mainLevelUp", &Self::mainLevelUpView)
         .Add("inventoryScrollBar", &Self::heroRowView)
         .Add("content", &Self::razezeDetailContent)

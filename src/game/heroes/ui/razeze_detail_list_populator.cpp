@@ -57,7 +57,7 @@ private:
     void OnJumpComplete();
     void ShowNavigationButtons(bool shown);
 
-    Ref<RazezeDetailData> detailViews;
+    Ref<RazezeDetailData> detailData;
     Ref<CanvasRazezeBackgroundController> backgroundTemplate;
     Handle<EnhancedGridWidget> grid;
     Handle<CanvasGroup> navigationButtonsCanvasGroup;
@@ -91,7 +91,7 @@ void RazezeDetailListPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType, progression);
     if (progression)
         HeroProgressionButtons::AddNavigationHintForProgressionType(heroType, *progression,
-                                                                    detailViews->heroProgressionNavigationHints);
+                                                                    detailData->heroProgressionNavigationHints);
 }
 
 void RazezeDetailListPopulator::StartRuntimePopulating() {
@@ -157,7 +157,7 @@ void RazezeDetailListPopulator::ShowNavigationButtons(bool shown) {
 void RazezeDetailListPopulator::Describe(Fields<RazezeDetailListPopulator>& fields) {
     using Self = RazezeDetailListPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("detail", &Self::detailViews)
+        .Add("detail", &Self::detailData)
         .Add("background", &Self::backgroundTemplate)
         .Add("grid", &Self::grid)
         .Add("navigationButtons", &Self::navigationButtonsCanvasGroup);

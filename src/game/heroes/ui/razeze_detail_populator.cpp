@@ -27,12 +27,12 @@ void RazezeDetailPopulator::RuntimeInitialize() {
         ViewUpgradeOrMaxedMessage(/*isMaxed=*/UserHeroExtension::AtMaxRank(*userHero), RazezeMaxedAttributeType::Talent,
                                   rankUpViewPair);
     });
-    AddCallback("on_power_breakdown", [this] { detailViews->ViewPowerBreakdown(heroType); });
-    AddCallback("on_heal", [this] { detailViews->ViewHeal(heroType); });
-    AddCallback("on_bio", [this] { detailViews->ViewBio(heroType); });
-    AddCallback("on_shard_info", [this] { detailViews->ViewShardInfo(); });
+    AddCallback("on_power_breakdown", [this] { detailData->ViewPowerBreakdown(heroType); });
+    AddCallback("on_heal", [this] { detailData->ViewHeal(heroType); });
+    AddCallback("on_bio", [this] { detailData->ViewBio(heroType); });
+    AddCallback("on_shard_info", [this] { detailData->ViewShardInfo(); });
     AddCallback("on_ability_detail",
-                [this](const ListRef& params) { detailViews->ViewAbility(params, *GetViewController()); });
+                [this](const ListRef& params) { detailData->ViewAbility(params, *GetViewController()); });
 }
 
 void RazezeDetailPopulator::RuntimeSetup(const ListRef& args) {
@@ -40,7 +40,7 @@ void RazezeDetailPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, heroType, progression);
     if (progression)
         HeroProgressionButtons::AddNavigationHintForProgressionType(heroType, *progression,
-                                                                    detailViews->heroProgressionNavigationHints);
+                                                                    detailData->heroProgressionNavigationHints);
 }
 
 void RazezeDetailPopulator::StartRuntimePopulating() {
@@ -56,7 +56,7 @@ void RazezeDetailPopulator::Refill() {
     if (!userHero->active)
         PopulateShards();
     widgetData["navigation_link_params"] = DictionaryRef{{"hero_type", ToText(heroType)}};
-    detailViews->Populate(widgetData, *userHero);
+    detailData->Populate(widgetData, *userHero);
 }
 
 void RazezeDetailPopulator::PopulateShards() {
@@ -79,7 +79,7 @@ void RazezeDetailPopulator::ViewUpgradeOrMaxedMessage(bool isMaxed, RazezeMaxedA
 void RazezeDetailPopulator::Describe(Fields<RazezeDetailPopulator>& fields) {
     using Self = RazezeDetailPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("detail", &Self::detailViews)
+        .Add("detail", &Self::detailData)
         .Add("levelUp", &Self::levelUpViewPair)
         .Add("tierUp", &Self::tierUpViewPair)
         .Add("rankUp", &Self::rankUpViewPair)

@@ -27,7 +27,7 @@ private:
     void PopulateShards();
     void ViewUpgradeOrMaxedMessage(bool isMaxed, RazezeMaxedAttributeType type, const ViewLayerPair& view) const;
 
-    Ref<RazezeDetailData> detailViews;
+    Ref<RazezeDetailData> detailData;
     ViewLayerPair levelUpViewPair;
     ViewLayerPair tierUpViewPair;
     ViewLayerPair rankUpViewPair;

@@ -38,7 +38,7 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Dic
         content->Open();
         heroType = selection.Get(HERO_TYPE_DATA_KEY).AsOr(0);
         if (const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType)) {
-            detailViews->UpdateProgressionButtons(widgetData, *hero);
+            detailData->UpdateProgressionButtons(widgetData, *hero);
             // `UpdateData` also returns whether the hero has reached the maximum.
             isAtMaximum = UpdateData(*hero);
             const auto playOrStopCelebration = selection.Get(CELEBRATION_DATA_KEY).AsOr<Callback<void(bool)>>();
@@ -51,7 +51,7 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Dic
 void RazezeUpgradeLevelBasePopulator::Describe(Fields<RazezeUpgradeLevelBasePopulator>& fields) {
     using Self = RazezeUpgradeLevelBasePopulator;
     fields.Inherit<ChildWidgetPopulator>()
-        .Add("detail", &Self::detailViews)
+        .Add("detail", &Self::detailData)
         .Add("maxedAttribute", &Self::maxedAttributeViewPair)
         .Add("content", &Self::content);
 }

@@ -32,7 +32,7 @@ protected:
     /// which the view then celebrates.
     virtual bool UpdateData(const UserHero& hero) = 0;
 
-    Ref<RazezeDetailData> detailViews;
+    Ref<RazezeDetailData> detailData;
     int heroType = 0;
 
 private:

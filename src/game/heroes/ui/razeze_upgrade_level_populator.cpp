@@ -23,7 +23,7 @@ void RazezeUpgradeLevelPopulator::RuntimeInitialize() {
     RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
     AddCallback("upgrade_1", [this] { HeroLevelUp::UpgradeOneLevel(heroType); });
     AddCallback("upgrade_max", [this] { HeroLevelUp::UpgradeToMax(heroType); });
-    AddCallback("on_power_breakdown", [this] { detailViews->ViewPowerBreakdown(heroType); });
+    AddCallback("on_power_breakdown", [this] { detailData->ViewPowerBreakdown(heroType); });
 }
 
 bool RazezeUpgradeLevelPopulator::UpdateData(const UserHero& hero) {

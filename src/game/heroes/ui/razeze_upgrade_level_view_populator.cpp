@@ -22,7 +22,7 @@ protected:
 private:
     void UpdateData();
 
-    Ref<RazezeDetailData> detailViews;
+    Ref<RazezeDetailData> detailData;
     int heroType = 0;
 };
 
@@ -32,7 +32,7 @@ void RazezeUpgradeLevelViewPopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("upgrade_1", [this] { HeroLevelUp::UpgradeOneLevel(heroType); });
     AddCallback("upgrade_max", [this] { HeroLevelUp::UpgradeToMax(heroType); });
-    AddCallback("on_power_breakdown", [this] { detailViews->ViewPowerBreakdown(heroType); });
+    AddCallback("on_power_breakdown", [this] { detailData->ViewPowerBreakdown(heroType); });
 }
 
 void RazezeUpgradeLevelViewPopulator::RuntimeSetup(const ListRef& args) {
@@ -48,12 +48,12 @@ void RazezeUpgradeLevelViewPopulator::UpdateData() {
     const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType);
     if (!hero)
         return;
-    detailViews->UpdateProgressionButtons(widgetData, *hero);
+    detailData->UpdateProgressionButtons(widgetData, *hero);
     HeroLevelUp::Populate(widgetData, *hero, UserHeroExtension::AtMaxLevel(*hero), /*shortenNumbers=*/true);
 }
 
 void RazezeUpgradeLevelViewPopulator::Describe(Fields<RazezeUpgradeLevelViewPopulator>& fields) {
-    fields.Inherit<ViewWidgetPopulator>().Add("detail", &RazezeUpgradeLevelViewPopulator::detailViews);
+    fields.Inherit<ViewWidgetPopulator>().Add("detail", &RazezeUpgradeLevelViewPopulator::detailData);
 }
 
 const Registration razezeUpgradeLevelViewPopulator([](TypeRegistry& types) {

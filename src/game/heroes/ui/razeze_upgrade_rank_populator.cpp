@@ -34,7 +34,7 @@ void RazezeUpgradeRankPopulator::RuntimeInitialize() {
     RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
     AddCallback("on_upgrade", [this] { HeroRankUp::Start(heroType, skillUpgradeSuccessMessageFormat); });
     AddCallback("on_ability_detail", [this](const ListRef& params) {
-        detailViews->ViewAbility(params, *GetComponentInParent<ViewController>());
+        detailData->ViewAbility(params, *GetComponentInParent<ViewController>());
     });
 }
 

@@ -27,12 +27,12 @@ void RazezeUpgradeTierPopulator::RuntimeInitialize() {
     RazezeUpgradeLevelBasePopulator::RuntimeInitialize();
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
     AddCallback("speedup_tier_up", [this] { HeroTierUp::BuySpeedup(heroType); });
-    AddCallback("on_tier_up_info", [this] { detailViews->ViewTierInfo(heroType); });
+    AddCallback("on_tier_up_info", [this] { detailData->ViewTierInfo(heroType); });
     AddCallback("on_requirement_clicked", &HeroTierUp::ViewRequirement);
 }
 
 bool RazezeUpgradeTierPopulator::UpdateData(const UserHero& hero) {
-    tierUp.Populate(hero, *detailViews);
+    tierUp.Populate(hero, *detailData);
     return UserHeroExtension::AtMaxTier(hero);
 }
 

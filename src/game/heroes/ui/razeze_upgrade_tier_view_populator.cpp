@@ -14,10 +14,10 @@ void RazezeUpgradeTierViewPopulator::RuntimeInitialize() {
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("tier_up", [this] { HeroTierUp::Start(heroType); });
     AddCallback("speedup_tier_up", [this] { HeroTierUp::BuySpeedup(heroType); });
-    AddCallback("on_tier_up_info", [this] { detailViews->ViewTierInfo(heroType); });
+    AddCallback("on_tier_up_info", [this] { detailData->ViewTierInfo(heroType); });
     AddCallback("on_requirement_clicked", &HeroTierUp::ViewRequirement);
     AddCallback("on_ability_detail",
-                [this](const ListRef& params) { detailViews->ViewAbility(params, *GetViewController()); });
+                [this](const ListRef& params) { detailData->ViewAbility(params, *GetViewController()); });
 }
 
 void RazezeUpgradeTierViewPopulator::RuntimeSetup(const ListRef& args) {
@@ -38,8 +38,8 @@ void RazezeUpgradeTierViewPopulator::UpdateTierInfo() {
     // If the hero has gained a tier since the view was last filled, another view with the results replaces this one.
     if (previousTier && *previousTier < hero->heroTier)
         return ShowResults(*hero, *previousTier);
-    detailViews->UpdateProgressionButtons(widgetData, *hero);
-    tierUp.Populate(*hero, *detailViews);
+    detailData->UpdateProgressionButtons(widgetData, *hero);
+    tierUp.Populate(*hero, *detailData);
 }
 
 void RazezeUpgradeTierViewPopulator::ShowResults(const UserHero& hero, int previousTier) {
@@ -50,7 +50,7 @@ void RazezeUpgradeTierViewPopulator::ShowResults(const UserHero& hero, int previ
 void RazezeUpgradeTierViewPopulator::Describe(Fields<RazezeUpgradeTierViewPopulator>& fields) {
     using Self = RazezeUpgradeTierViewPopulator;
     fields.Inherit<ViewWidgetPopulator>()
-        .Add("detail", &Self::detailViews)
+        .Add("detail", &Self::detailData)
         .Add("tierUpCelebration", &Self::tierUpCelebrationViewLayerPair);
 }
 

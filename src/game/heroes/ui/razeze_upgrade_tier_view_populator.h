@@ -25,7 +25,7 @@ private:
     void UpdateTierInfo();
     void ShowResults(const UserHero& hero, int previousTier);
 
-    Ref<RazezeDetailData> detailViews;
+    Ref<RazezeDetailData> detailData;
     ViewLayerPair tierUpCelebrationViewLayerPair;
     HeroTierUp tierUp{*this, widgetData};
     int heroType = 0;

@@ -238,7 +238,8 @@ Tween InteriorCameraController::StartTweenedMove(const char* id, Vector3 from, V
     isMovedByTween = true;
     SetIsAnimating(true);
     const auto moveTo = [this](Vector3 position) {
-        // A pan that interrupts the tween continues from here.
+        // A pan that interrupts the tween continues from here. The two positions differ beyond the bounds, where the
+        // camera only follows a part of the pan.
         unfocusedPosition = GetPanPositionWithOverscrollFromCameraPosition(position);
         CameraTransform().SetPosition(position);
     };

@@ -39,7 +39,7 @@ protected:
 
 private:
     void PopulateRoom();
-    void OnRequirementsChanged();
+    void OnPrerequisitesChanged();
     void PopulateUnfoldings();
     void PopulateHealing();
 
@@ -101,7 +101,7 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions);
     const Ref<Building> building = BuildingOn(city.userLands.Get(landId));
     const ObservationSource upgradePrerequisites = PrerequisitesOf<BuildingExtension>(building);
-    observations.Observe(upgradePrerequisites, {this, &Self::OnRequirementsChanged});
+    observations.Observe(upgradePrerequisites, {this, &Self::OnPrerequisitesChanged});
     CallNowAndOnChange(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
     if (isHealingRoom)
         CallNowAndOnChange(&Self::PopulateHealing, HeroStore::Instance().userHeroes,
@@ -121,7 +121,7 @@ void MainRoomOverlayPopulator::PopulateRoom() {
         CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
 }
 
-void MainRoomOverlayPopulator::OnRequirementsChanged() {
+void MainRoomOverlayPopulator::OnPrerequisitesChanged() {
     // While this room is being upgraded, this writes true, but `PopulateRoom` writes false. Whichever runs last
     // decides.
     widgetData["is_upgradeable"] =

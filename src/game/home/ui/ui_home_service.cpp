@@ -137,7 +137,7 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
 void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
     if (!ConstructionTimer(landId) || IsEndingConstruction(landId))
         return;
-    // `IsEndingConstruction` returns true until one of the two callbacks runs.
+    // `markEndedAndThen` wraps a callback. `IsEndingConstruction` returns true until one of the two callbacks runs.
     const auto markEndedAndThen = endingConstructions.Begin(landId);
     CityAPI::SpeedupBuildingConstruction(landId, markEndedAndThen(PlayFinishedSoundAndThen(onSuccess)),
                                          markEndedAndThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
@@ -154,7 +154,7 @@ void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& videoTic
 void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
     if (!CityStore::Instance().userConstructions.Contains(landId) || IsEndingConstruction(landId))
         return;
-    // `IsEndingConstruction` returns true until one of the two callbacks runs.
+    // `markEndedAndThen` wraps a callback. `IsEndingConstruction` returns true until one of the two callbacks runs.
     const auto markEndedAndThen = endingConstructions.Begin(landId);
     CityAPI::CompleteBuildingConstruction(landId, markEndedAndThen(PlayFinishedSoundAndThen(onSuccess)),
                                           markEndedAndThen(GetPlayerFacingFailureCallback(std::move(onFailure))),

@@ -117,7 +117,7 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
     if (!HasLevel(levelIndex))
         return notifyObservers();
     const Ref<Level> level = levels[levelIndex];
-    // The server counts the runs and the wins by two kinds of items.
+    // The server counts runs and wins separately, by two kinds of items.
     CountRun(level->completeCounterUnitId, {this, [this, won, level, notifyObservers] {
                                                 if (won)
                                                     CountRun(level->winStateCounterUnitId, notifyObservers);

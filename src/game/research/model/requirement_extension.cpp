@@ -112,6 +112,7 @@ int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& l
                                                        &AttributeSourceUtils::IsGlobalSource));
 }
 
+// Returns whether a new timer of this type is available. For research, this is false while any research is running.
 bool RequirementTypeExtension::IsTimerAvailable(RequirementType type) {
     if (type == RequirementType::RESEARCH)
         return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::RESEARCH);

@@ -136,7 +136,8 @@ HashSet<Ref<ResearchAttributeEntry>>
 ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
                                                              const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
-    // Each rule names an attribute that raises the group. The attribute's entry lists the requirements that raise it.
+    // Each rule names an attribute that raises the value of the group. The attribute's entry lists the requirements
+    // that raise it.
     AttributeTechTreeUtils::ForEachActiveRule(
         groupName, [&](const std::string&, const Ref<AttributeView>& attribute, const AttributeGroup& rule) {
             if (AttributeService::ContextMatchRule(rule, attribute, context))

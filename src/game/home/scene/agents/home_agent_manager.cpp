@@ -63,10 +63,10 @@ void HomeAgentManager::OnDataUpdate() {
             // These heroes are already spread over the home. Each appears at `start`, and walks to another place.
             const Spot& start = GetRandomSpotExcept(usedSpotIds);
             usedSpotIds.Add(start.slotId);
-            CreateAgent(heroId, /*excludedTarget=*/start, /*fadesIn=*/false);
+            CreateAgent(heroId, &start, /*excludedTarget=*/start);
         } else {
             // Later heroes fade in at a random place, but not at the entrance.
-            CreateAgent(heroId, /*excludedTarget=*/slotLocationConfig.entranceLocation, /*fadesIn=*/true);
+            CreateAgent(heroId, /*start=*/nullptr, /*excludedTarget=*/slotLocationConfig.entranceLocation);
         }
     }
     isFirstDataUpdate = false;
@@ -122,16 +122,16 @@ HomeAgentSlotLocation& HomeAgentManager::ChooseNextSpot(HomeAgentTracker& tracke
     return *meetingSpot;
 }
 
-void HomeAgentManager::CreateAgent(int heroId, const Spot& excludedTarget, bool fadesIn) {
+void HomeAgentManager::CreateAgent(int heroId, const Spot* start, const Spot& excludedTarget) {
     const Handle<HomeCharacterAgent> agent = Instantiate(*homeAgentPrefab, spawnTransform);
     const auto tracker = New<HomeAgentTracker>(heroId, agent, slotLocationConfig);
     agents.Add(heroId, tracker);
 
     const Ref<HomeCharacterAgentTask> task = NewTask(*tracker, &HomeAgentManager::OnFirstArrival);
     tracker->SetTarget(task, GetRandomSpotExcept({excludedTarget.slotId}));
-    // A character who fades in appears at the target. Others start at `excludedTarget`, and walk to the target.
-    task->sourcePosition = fadesIn ? task->targetPosition : excludedTarget.GetAnyRandomPosition();
-    if (fadesIn) {
+    // Without a start, the character fades in at the target.
+    task->sourcePosition = start ? start->GetAnyRandomPosition() : task->targetPosition;
+    if (!start) {
         const auto fadeIn = [&newTracker = *tracker, seconds = slotLocationConfig.fadeInDuration](CharacterAgent&) {
             newTracker.Fade(/*from=*/0, /*to=*/1, seconds);
         };
@@ -256,7 +256,7 @@ void HomeAgentManager::TearDownAgent(HomeAgentTracker& tracker) {
 Routine HomeAgentManager::LetSomebodyReturn(const Spot* exit) {
     co_await RandomSeconds(exit->delayBeforeEnteringBack);
     if (const std::optional<int> heroId = GetRandomAvailableHeroId())
-        CreateAgent(*heroId, *exit, /*fadesIn=*/true);
+        CreateAgent(*heroId, /*start=*/nullptr, /*excludedTarget=*/*exit);
 }
 
 void HomeAgentManager::Describe(Fields<HomeAgentManager>& fields) {

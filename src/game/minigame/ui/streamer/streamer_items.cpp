@@ -125,8 +125,8 @@ bool StreamerItems::TryCollectBonus(StreamerCollectableItem& item, RequiredItemC
     if (!counter.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
     counter.CollectBonus();
-    // Adds a crack. The last crack already calls `Finish`, but the bonus mode can end before it. Calling `Finish` twice
-    // does no harm.
+    // Each tap adds a crack to the bonus item. The last crack already calls `Finish`, but the bonus mode can end before
+    // it. Calling `Finish` twice does no harm.
     item.Collect({this, &StreamerItems::RemoveItem});
     if (counter.HasCollectedAllBonusItems()) {
         counter.SetBonusModeEnabled(false);
