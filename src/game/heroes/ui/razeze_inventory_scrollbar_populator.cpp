@@ -16,6 +16,7 @@ void RazezeInventoryScrollbarPopulator::RuntimeInitialize() {
     AddCallback("on_hero_item_selected", &RazezeInventoryScrollbarPopulator::OnHeroItemSelected);
     AddCallback("on_close",
                 [this] { SlideTo(scrollBarStartPosition, {this, &RazezeInventoryScrollbarPopulator::DismissView}); });
+    // This view has no control that reads this key at present.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     // The "scroll bar" is the row of hero cards, which slides in.
     scrollBarRectTransform->SetAnchoredPosition(scrollBarStartPosition);

@@ -228,6 +228,7 @@ Sequence HomeSceneLayerManager::CreateLayerTransition() const {
     return sequence;
 }
 
+// The layers are the floors of the home.
 void HomeSceneLayerManager::CommitLayerChange() {
     RemoveLayer(*currLayer);
     EnableLayer(*upcomingLayer);

@@ -175,10 +175,11 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
         if (isOutside)
             panStep *= settings.panFriction;
         unfocusedPosition += panStep;
-        // `FollowGestures` then moves the camera there, but only a part of the way beyond its bounds.
+        // `FollowGestures` then moves the camera.
         hasUnappliedPan = true;
     }
 
+    // Beyond its bounds, the camera follows `unfocusedPosition` only a part of the way.
     const Vector3 nextPosition = ConstrainToBoundsWithOverscroll(unfocusedPosition);
     const bool isStillMoving = (nextPosition - position).SqrMagnitude() > settings.panStopThreshold;
     if (!isOutside || isStillMoving || focused)
