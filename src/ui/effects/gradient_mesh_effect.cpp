@@ -76,6 +76,7 @@ void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int 
     const GradientPart visible = FindVisibleGradient();
     if (addsVertices)
         SplitTrianglesAtGradientStops(mesh, FindStops(visible, bounds, axis), axis);
+    // `VisibleGradientPerUnit` returns which fraction of the gradient one unit of length shows.
     for (Vertex& vertex : mesh.Vertices()) {
         const float distance = vertex.position[axis] - bounds.Min()[axis];
         const float placeInGradient = distance * VisibleGradientPerUnit(bounds.Size()[axis]) + visible.start;

@@ -248,7 +248,8 @@ OptionalCell RewardDetailWidgetDataFactory::FillRewardCell(const DictionaryRef& 
     const RewardType type = reward->GetRewardType();
     const int id = reward->RewardId();
     const int64_t amount = reward->Amount();
-    // The helper writes the keys that all reward cells have.
+    // The helper writes the keys that all reward cells have. `useSubCellIdentifiers` adds the key by which a grid
+    // chooses the template of each cell.
     if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
@@ -272,7 +273,8 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
                                                                 const Ref<ICloneableReward>& reward,
                                                                 bool useSubCellIdentifiers) {
     const int64_t amount = reward->Amount();
-    // The helper writes the keys that all reward cells have.
+    // The helper writes the keys that all reward cells have. `useSubCellIdentifiers` adds the key by which a grid
+    // chooses the template of each cell.
     if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
                               useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
@@ -288,7 +290,8 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
 OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const DictionaryRef& data,
                                                                 const Ref<RewardDescription>& description,
                                                                 bool useSubCellIdentifiers) {
-    // The helper writes the keys that all reward cells have.
+    // The helper writes the keys that all reward cells have. `useSubCellIdentifiers` adds the key by which a grid
+    // chooses the template of each cell.
     if (!PopulateRewardHelper(data, description->rewardType, description->RewardId(), description.Get(),
                               RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
