@@ -74,6 +74,7 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
         return false;
     if (Vector2::Distance(screenPoint, lastPress->point) > samePointInches * Screen::Dpi())
         return false;
+    // The player may want to tap "Accept" for one request after another, so this button is ignored for less time.
     const bool isSameButtonOfNextEntry = lastPress->list && ListOf(control) == lastPress->list &&
                                          !lastPress->text.empty() && TextOn(control) == lastPress->text;
     const double ignoredSeconds = isSameButtonOfNextEntry ? shortIgnoreSeconds : ignoreTapsSeconds;
