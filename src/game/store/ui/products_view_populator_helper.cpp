@@ -64,8 +64,8 @@ void ProductsViewPopulatorHelper::SetProduct(const Adapter& viewAdapter, bool fa
 void ProductsViewPopulatorHelper::Start() {
     RefreshProduct();
     StoreStore::Instance().seenProducts.MarkPurchasableProductAsViewed(Product().productId);
-    // Blocks the buy button for a moment, by the state `PRODUCT_LOADING`. The view has opened by itself, so the player
-    // might otherwise buy by accident.
+    // If the view has opened by itself, the player might buy by accident. So the state `PRODUCT_LOADING` blocks the buy
+    // button for a moment.
     if (std::exchange(mustFadeInBuyButton, false)) {
         SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/true);
         CoroutineRunner::Instance().StartCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
