@@ -146,7 +146,7 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
     return entries;
 }
 
-// Returns, for each unfinished requirement that raises the group, the level that the player should research.
+// Returns the results of `ChooseLevelToResearch` for the requirements that raise the group, except those that are null.
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {

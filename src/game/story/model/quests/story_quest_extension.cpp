@@ -70,8 +70,9 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
-/// If the quest has no cooldown, nobody waits. Otherwise, players whose last run began and ended in the current cycle
-/// wait until the cycle ends. All others only wait if the cycle ends with a cooldown, and only during this cooldown.
+/// If the quest has no cooldown or its cycle has no end, nobody waits. Otherwise, players whose last run began and
+/// ended in the current cycle wait until the cycle ends. All others only wait if the cycle ends with a cooldown, and
+/// only during this cooldown.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
@@ -107,8 +108,8 @@ Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
 Date GetCurrentDynamicCycleEndDate(const StoryQuest& quest, double time) {
     const LastRun lastRun = LastRunOf(quest);
     const Date cooldownEnd = EndOfCooldownAfter(lastRun, quest);
-    // The cycle of the last run ends with its cooldown. If the cooldown is over or its end is unknown, the quest's end
-    // date counts.
+    // The cycle of the last run ends with its cooldown. If both the run and the cooldown are over, or if the end of the
+    // cooldown is unknown, the quest's end date counts.
     const bool isCycleOfLastRun = cooldownEnd && (!lastRun.HasEnded() || *cooldownEnd > time);
     return isCycleOfLastRun ? cooldownEnd : quest.availableEndDate;
 }
