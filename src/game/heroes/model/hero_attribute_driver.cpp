@@ -92,6 +92,7 @@ void HeroAttributeDriver::Setup() {
     observedStore->userHeroes.ObserveDiff({this, &HeroAttributeDriver::UpdateAttributes});
 }
 
+/// `previousHeroes` contains the previous record of each changed hero, or null for a new hero.
 void HeroAttributeDriver::UpdateAttributes(const Dictionary<int, Ref<UserHero>>& previousHeroes) {
     if (!TechTreeStore::TryTables())
         return;

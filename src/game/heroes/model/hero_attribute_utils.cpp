@@ -34,7 +34,8 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroTyp
         // Heroes can have skills that only support others in the same building.
         if (type == SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL)
             return std::in_range<int>(sourceId) && supporters.Contains(static_cast<int>(sourceId));
-        // For sources that don't belong to a hero, `IsIncluded` ignores `isGivenHero`.
+        // If the source is a hero or a hero's furniture, `sourceId` is the hero type. For other sources, `IsIncluded`
+        // ignores `isGivenHero`.
         return IsIncluded(type, sourceId, /*isGivenHero=*/sourceId == heroType, includeEquipmentSources,
                           includeNonHeroSources);
     };
@@ -44,7 +45,8 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFnMany(HashSet
                                                                          bool includeEquipmentSources,
                                                                          bool includeNonHeroSources) {
     return [=, heroTypes = std::move(heroTypes)](AttributeSourceType type, int64_t sourceId) {
-        // For sources that don't belong to a hero, `IsIncluded` ignores `isGivenHero`.
+        // If the source is a hero or a hero's furniture, `sourceId` is the hero type. For other sources, `IsIncluded`
+        // ignores `isGivenHero`.
         return IsIncluded(type, sourceId, /*isGivenHero=*/heroTypes.Contains(sourceId), includeEquipmentSources,
                           includeNonHeroSources);
     };

@@ -112,6 +112,7 @@ SkillLevelExtension::GetAttributesBySourceType(const SkillLevel& level, const Sk
         return std::nullopt;
     AttributesBySourceType amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
+        // The result contains all source types, so `filter` gets no wanted one.
         if (attribute && (!filter || filter(*attribute, /*wantedSource=*/std::nullopt)))
             amounts[SkillAttributeExtension::GetSourceType(*attribute)].Set(attribute->attributeName,
                                                                             AmountOf(*attribute, level));

@@ -59,6 +59,7 @@ Vector3 UserHeroExtension::GetStartOfNextMarch(const UserHero& hero) {
         return Vector3(homeSite->x, homeSite->y, homeSite->z);
     }
     const Ref<March> march = GetMarch(hero);
+    // Before the march leaves its source, the hero may still be on an upper floor there.
     if (!MarchExtension::HasLeftSourceCoordinate(*march))
         return Vector3(march->sourceX, march->sourceY, march->sourceZ);
     const RealmCoordinate tile = MarchExtension::GetCurrentCoordinate(*march);

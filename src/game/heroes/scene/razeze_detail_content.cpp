@@ -240,7 +240,8 @@ void RazezeDetailContent::HideMainUi() {
     Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
     MoveHeroIntoPosition();
-    // The level-up view shows the carousel's background, which gets the same picture as this page.
+    // The level-up view shows the carousel's background. It gets the same picture as this page, and this page's camera
+    // draws it.
     carousel->SetBackground(currentImageBackground->GetSprite());
     carousel->SetupCanvas(razezeDetailsCamera);
     Tweens::Scale(*backgroundTransform, backgroundFinalScale, backgroundScaleDuration)
@@ -252,7 +253,8 @@ void RazezeDetailContent::HideMainUi() {
 void RazezeDetailContent::ShowMainScreen() {
     carousel->SetBackgroundActive(false);
     mainUi->Open();
-    // This page must not change to another hero before the camera is back.
+    // This page must not change to another hero before the camera is back, so `isLevelUpViewOpen` stays true until
+    // then.
     MoveCamera(cameraInitialPosition, cameraInitialRotation, {this, [this] { isLevelUpViewOpen = false; }});
     Tweens::RotateLocal(*heroContainerTransform, characterInitialRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);

@@ -80,7 +80,7 @@ void PopulateItems(const DictionaryRef& data) {
     const auto& ownedItems = OwnedExperienceItems();
     const int64_t ownedCount = ownedItems.IsEmpty() ? 0 : ownedItems.Values().front()->count;
     data["level_up_cost_icon_img"] = "UI/Icons/XP";
-    // `UpgradeToMax` sends all items to the server.
+    // `UpgradeToMax` sends all items to the server, which uses only as many as the hero needs.
     data["level_up_max_cost_count"] = ownedCount;
     data["xp_item_count"] = ownedCount;
     // Placeholders, which no view shows at present.
@@ -141,6 +141,7 @@ void HeroLevelUp::UpgradeOneLevel(int heroType) {
     Dictionary<int, int64_t> experienceItems;
     if (hero->levelExperienceEnd) {
         const int64_t missingExperience = *hero->levelExperienceEnd - hero->experience;
+        // "Food" stands for experience items.
         experienceItems = GetMinimumFoodMap(missingExperience);
     }
     GiveExperienceItems(*hero, experienceItems);

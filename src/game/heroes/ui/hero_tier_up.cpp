@@ -71,6 +71,7 @@ void PopulateNextTier(const DictionaryRef& data, const UserHero& hero, const Her
     data["unlock_ability_list_number"] = skills.Count();
 }
 
+/// Writes the data for a hero at the highest tier, who has no next tier.
 void PopulateLastTier(const DictionaryRef& data) {
     data["txt_UpgradeTime"] = 0;
     data["time_cost_enabled"] = false;

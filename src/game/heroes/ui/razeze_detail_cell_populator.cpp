@@ -55,6 +55,7 @@ private:
 void RazezeDetailCellPopulator::OnCreate() {
     ChildWidgetPopulator::OnCreate();
     AddCallback("on_level_up", &RazezeDetailCellPopulator::ViewLevelUpTabScreen);
+    // `detailData` also has functions that open other views.
     AddCallback("on_power_breakdown", [this] { detailData->ViewPowerBreakdown(heroType); });
     AddCallback("on_heal", [this] { detailData->ViewHeal(heroType); });
     AddCallback("on_bio", [this] { detailData->ViewBio(heroType); });

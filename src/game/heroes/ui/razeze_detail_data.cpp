@@ -36,6 +36,7 @@ Ref<UserHero> RazezeDetailData::UserHeroToShow(int heroType) {
     const bool isHired = hero && hero->active;
     if (isHired)
         return hero;
+    // A made-up record represents a hero who isn't hired. It contains the number of shards that hiring takes.
     const int shardsToHire = HeroService::GetShardsRequiredForRank(heroType, 1).value_or(0);
     if (!hero)
         return UserHeroExtension::CreatePreviewUserHero(heroType, /*shards=*/0, /*rankShardsStart=*/0, shardsToHire);
@@ -106,7 +107,7 @@ void RazezeDetailData::UpdateLevelProgress(const DictionaryRef& data, const User
 }
 
 void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserHero& hero) const {
-    // `AtMaxRank` also returns true if there is a higher rank that needs no more shards.
+    // `AtMaxRank` also returns true if there is a higher rank that costs no shards.
     const bool needsNoMoreShards = UserHeroExtension::AtMaxRank(hero);
     data["shards_progress"] = needsNoMoreShards ? 1.0f : UserHeroExtension::GetShardsProgress(hero);
     data["shards_progress_text"] = needsNoMoreShards

@@ -51,8 +51,8 @@ ConstructableBuildings CollectConstructableBuildings() {
     SortBy(buildings, &Building::sortType);
     ConstructableBuildings constructable;
     for (const Ref<Building>& building : buildings) {
-        // The levels of this requirement allow the first building of this kind, the second one, and so on. Buildings
-        // without such a requirement are left out.
+        // The levels of the requirement `countRequirementId` allow the first building of this kind, the second one, and
+        // so on. Buildings without such a requirement are left out.
         const Ref<BuildingStats> firstLevel = building->stats.Get(1);
         if (firstLevel && firstLevel->countRequirementId)
             AddConstructableBuilding(building, *firstLevel->countRequirementId, constructable);

@@ -34,6 +34,7 @@ void HomeStoreOwnerAdapter::Register(int roomId, const EquipmentObserver& onEqui
                                      const LandObserver& onUserLandUpdated) {
     // The base class only remembers `onEquipmentUpdated`, for `TriggerEquipmentUpdate`.
     HomeStoreAdapter::Register(roomId, onEquipmentUpdated, onUserLandUpdated);
+    // The rooms share some observations, such as that of the player's balances.
     if (roomObservations.IsEmpty())
         StartObservationsForAllRooms();
     ObservationSet& observations = roomObservations[roomId];

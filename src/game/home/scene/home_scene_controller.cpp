@@ -40,7 +40,8 @@ Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(neighbourHome);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
-    // The rooms of the main floor are inactive at first, because they can't show anything without `homeStoreAdapter`.
+    // The rooms of the main floor have been inactive until now, because they can't show anything before they receive
+    // `homeStoreAdapter`.
     roomLayerController->Node().SetActive(true);
     roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);
     roomLayerController->PreloadWidgets();
@@ -65,6 +66,7 @@ void HomeSceneController::OnWillDismiss() {
     homeSceneLayerManager->ReleaseFocus();
     VignetteController::Instance().Unfocus();
     ViewManager& views = ViewManager::Instance();
+    // A visit hides the usual HUD. `homeHudHash` is another HUD, which belongs to the home.
     views.UnhideViewsInLayerGroup(hudViewLayerConfigGroup);
     if (const std::optional<ViewHash> hud = std::exchange(homeHudHash, std::nullopt))
         views.DismissView(*hud);

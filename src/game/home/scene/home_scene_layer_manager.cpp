@@ -218,6 +218,7 @@ Sequence HomeSceneLayerManager::CreateLayerTransition() const {
     const float heightAboveNewFloor = newFloorHeight + layerHeight + layerSpawnHeightOffset;
     const float movingFloorTarget = isUp ? newFloorHeight : heightAboveNewFloor;
 
+    // `WithTarget` ends the animation if this object is destroyed.
     const Sequence sequence = Tweens::NewSequence();
     sequence.Insert(0, wallTiming.ApplyTo(Tweens::Scale(*wall, WallScaleUpTo(upcomingLayerNum), wallTiming.duration)))
         .Insert(0, floorTiming.ApplyTo(Tweens::MoveLocalY(movingFloor, movingFloorTarget, floorTiming.duration)))
@@ -254,6 +255,7 @@ Vector3 HomeSceneLayerManager::WallScaleUpTo(int layerNum) const {
 }
 
 void HomeSceneLayerManager::Describe(Fields<HomeSceneLayerManager>& fields) {
+    // A layer is a floor of the home. A peek shows a part of the next floor while the player drags the camera.
     using Self = HomeSceneLayerManager;
     fields.Add("wall", &Self::wall)
         .Add("mainLayer", &Self::mainLayer)

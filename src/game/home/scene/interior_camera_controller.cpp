@@ -159,6 +159,7 @@ void InteriorCameraController::FollowGestures() {
         unfocusedPosition += panStep;
         hasUnappliedPan = true;
     }
+    // `SlowDownOrReturnToBounds` sets this, too.
     if (hasUnappliedPan) {
         hasUnappliedPan = false;
         SetPose(UnfocusedPose(ConstrainToBoundsWithOverscroll(unfocusedPosition)));
@@ -296,7 +297,8 @@ void InteriorCameraController::ForgetPreviousTarget() {
 }
 
 void InteriorCameraController::PrepareFocusOn(const CameraFocusTarget& target) {
-    // `LookAtPosition` changes the camera's rotation and size.
+    // `LookAtPosition` returns where the camera must be to show the target. It also changes the camera's rotation and
+    // size, so the pose is restored at the end.
     const CameraTweenState currentPose = Pose();
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;

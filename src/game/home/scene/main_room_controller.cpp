@@ -105,8 +105,8 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
 }
 
 void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
-    // A renovation that is already running now waits for the answer to the new call. It keeps its own `onEnded`, which
-    // does the same as the new one.
+    // After this event, `MainRoomPopulator` calls the server to complete the construction. A renovation that is already
+    // running now waits for the answer to this call. It keeps its own `onEnded`, which does the same as the new one.
     if (renovation) {
         renovation->isAcceptedByServer.reset();
         return;

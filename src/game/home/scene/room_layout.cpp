@@ -29,6 +29,7 @@ void RoomLayoutController::SetFocus(bool focus, bool animated, Vector3 awayFromF
         ApplyFocusSetting(*outFocusSetting, animated, awayFromFocusedRoom);
 }
 
+/// `direction` is the direction of the setting's offset: up, or away from the focused room.
 void RoomLayoutController::ApplyFocusSetting(const RoomFocusSetting& setting, bool animated, Vector3 direction) {
     SceneNode& anchor = AnchorTransform();
     const Vector3 position = restingPosition + direction.Normalized() * setting.offset;

@@ -23,6 +23,7 @@
 namespace Pellory {
 namespace {
 
+/// Returns the hero who lives in this room now, even if `land` is an older record.
 std::optional<int> HeroTypeIn(const UserLandState& land) {
     return HeroStoreUtils::GetHeroTypeInPost(land.landId);
 }
@@ -71,7 +72,7 @@ bool RoomyRoomController::ShouldRoomFocus() {
         return true;
     if (const Ref<UserLandState> land = Land())
         return HeroTypeIn(*land) || IsBuilt(*land);
-    // The room is locked. Tells the player the condition for the next one, such as a level of the living room.
+    // The room is locked. Tells the player what unlocks the next bedroom, even if that is another room.
     if (const Ref<BasicPrerequisite> unlockCondition = CityService::GetNextPostBuildingToUnlock())
         DisplayNextRoomUpgrade(unlockCondition);
     return false;

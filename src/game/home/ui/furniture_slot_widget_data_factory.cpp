@@ -25,7 +25,8 @@ void PopulateLevelAndBadges(const DictionaryRef& data, EntityType entityType, co
     const EquipmentStore& store = EquipmentStore::Instance();
     data["furniture_level_text"] = piece ? Value(piece->aProgression) : "+";
     data["can_upgrade_slot"] = piece && UserEquipmentInstanceExtension::CanUpgrade(*piece);
-    // Both functions look for furniture that fits into the slot.
+    // Both functions look for furniture that fits into the slot. The second one also finds products, but only furniture
+    // that is new to the player.
     data["can_fill_slot"] = !piece && store.ExistsUnequippedEquipmentInSlot(entityType, slotId);
     data["has_new_equipment"] = store.ExistsUnviewedEquipmentPreviewInSlot(entityType, slotId);
 }
@@ -56,6 +57,7 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         }
 
         const Ref<UserEquipmentInstance> piece = equipped.Get(slotId);
+        // `equipped` contains the previewed piece, too. `product` is null if the player owns this piece.
         const bool isUnboughtPreview = piece && preview && preview->product && preview->targetSlot == slotId;
         data["slot_enabled"] = true;
         data["is_product"] = isUnboughtPreview;
@@ -73,7 +75,7 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
 DictionaryRef
 FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
                                                         const std::vector<Ref<UserEquipmentInstance>>& pieces) {
-    // These are all pieces by which the guidance can find the slot, and not only the one that is in it.
+    // `pieces` also contains furniture that only fits into the slot, so that the guidance can find the slot by it.
     HashSet<std::string> equipmentIds;
     HashSet<std::string> levels;
     for (const Ref<UserEquipmentInstance>& piece : pieces) {

@@ -101,6 +101,7 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&Self::PopulateRoom, KeyIn(city.userLands, landId), city.userConstructions);
     const Ref<Building> building = BuildingOn(city.userLands.Get(landId));
     const ObservationSource upgradePrerequisites = PrerequisitesOf<BuildingExtension>(building);
+    // `PopulateRoom` has already shown whether the room can be upgraded now.
     observations.Observe(upgradePrerequisites, {this, &Self::OnPrerequisitesChanged});
     CallNowAndOnChange(&Self::PopulateUnfoldings, UnfoldingStore::Instance().userUnfoldings);
     if (isHealingRoom)

@@ -162,6 +162,7 @@ void MainRoomPopulator::PopulateLand() {
     PopulateUpgradeable();
     if (!IsOwnerMode() || !ownLand)
         return;
+    // Observes the building's prerequisites, on which its next upgrade depends.
     ObserveBuilding(UserLandStateExtension::GetBuilding(*ownLand));
     // Fills the slots again after an upgrade, because they are locked until the room has reached its first level.
     if (previousLand && previousLand->buildingLevel.value_or(0) < GetLevel())

@@ -121,7 +121,7 @@ void RazezeRoomOverlayPopulator::ToggleActionMenu() {
     };
     const auto forgetMenu = [this] { heroActionMenuChildViewHash.reset(); };
     heroActionMenuChildViewHash = views.PresentChildView(
-        heroActionMenuChildView, *GetViewController(), {},
+        heroActionMenuChildView, *GetViewController(), /*position=*/{},
         HeroFloorActionMenuChildPopulator::BuildArgs(heroType, evict, swapRoom, {this, forgetMenu}));
 }
 

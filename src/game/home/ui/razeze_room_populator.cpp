@@ -38,6 +38,7 @@ RazezeRoomPopulator::RazezeRoomPopulator() = default;
 RazezeRoomPopulator::~RazezeRoomPopulator() = default;
 
 void RazezeRoomPopulator::Describe(Fields<RazezeRoomPopulator>& fields) {
+    // The popup about security explains how heroes protect the home against other players.
     using Self = RazezeRoomPopulator;
     fields.Inherit<GenericWidgetPopulator>()
         .Add("furnitureSlotSettings", &Self::furnitureSlotSettings)
@@ -113,6 +114,7 @@ void RazezeRoomPopulator::SetResident(const Ref<UserHero>& hero) {
 
 void RazezeRoomPopulator::PopulateFurniture(int residentType) {
     EquipmentStore& store = EquipmentStore::Instance();
+    // Furniture that the player is only trying out is shown in its slot, too.
     const EquippedSlots shownPieces =
         furniture->WithPreviewedPiece(store.GetAttachedUserEquipment(EntityType::Hero, residentType));
     const DictionaryRef slots;

@@ -225,6 +225,7 @@ void RoomUpgradePopulator::PopulateUpgradeButton(bool upgrading) {
     const auto itemCosts = next ? UIInventoryService::ConvertCounterUnitAmountMapToRewards(next->costCounterUnit)
                                 : std::vector<Ref<Reward>>();
     const bool lacksFreeSlot = !upgrading && next && !CityService::IsConstructionAvailable();
+    // If several of these states apply, `GetError` returns the one that comes first in `NotUpgradableState`.
     auto& errors = upgradeButtonState;
     errors.SetNotActionableState(MAX_LEVEL, !upgrading && !next);
     errors.SetNotActionableState(NO_MORE_CONSTRUCTION_SLOT, lacksFreeSlot);
@@ -277,7 +278,8 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
         if (const Ref<Construction> construction = CityService::GetShortestOngoingConstruction())
             SwitchToLand(construction->landId);
     };
-    // Doesn't offer another slot if a construction is finished, because the player can free its slot with a tap.
+    // If a construction is finished, shows it instead of offering another slot, because the player can free its slot
+    // with a tap.
     if (const auto timer = FirstEndingConstructionTimer(); timer && timer->IsReadyToComplete())
         return showFirstEndingConstruction();
     if (CityService::AreExtraConstructionSlotProductsAvailable()) {

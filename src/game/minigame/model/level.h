@@ -43,6 +43,7 @@ struct ScheduledItem : Object {
     static void Describe(Fields<ScheduledItem>& fields);
 
     ItemType type = ItemType();
+    /// The seconds after which the item's horizontal movement repeats.
     float horizontalLoopDuration = 0;
     GameVector2 horizontalOffsetRange;
     GameVector2 horizontalStartPositionRange{0, 1};
@@ -54,9 +55,11 @@ struct ScheduledItem : Object {
     std::optional<std::string> delayTimeline;
     float startDelay = 0;
     GameVector2 durationRange;
+    /// The minimum and the maximum number of seconds between two items of a wave.
     GameVector2 spawnRateRange;
     /// The number of items in each wave, without those of `preWarmupCount`. With 0, items spawn until the run ends.
     int totalItems = 0;
+    /// The number of additional items that spawn before each wave.
     int preWarmupCount = 0;
     /// The item that spawns. `Level::Initialize` sets it.
     Ref<Item> item;

@@ -52,6 +52,7 @@ void StreamerSettings::Save() const {
         if (!IsShipped(index))
             levelsToSave.Add(ToValue(levels[index]));
     }
+    // Saves these levels again unchanged, so that they aren't lost.
     for (const Value& level : unreadableLevels)
         levelsToSave.Add(level);
     auto data = PreferenceStore::Instance().MiniGameData().value_or(Dictionary<std::string, std::string>());

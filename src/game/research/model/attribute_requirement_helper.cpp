@@ -31,7 +31,8 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
     int depth = 0;
     for (const auto& [number, level] : requirement->levels) {
         const std::pair key(requirementId, number);
-        // Adds the entry before following the prerequisites, so that the recursion ends if they form a cycle.
+        // `DepthOfPrerequisites` can call this function again. The entry must exist before that, so that the recursion
+        // ends if the prerequisites form a cycle.
         const bool isNewEntry = depths.TryAdd(key, 0);
         // A level is at least as deep as the levels before it.
         depth = std::max(depth, isNewEntry ? DepthOfPrerequisites(level) : depths.At(key));

@@ -51,6 +51,7 @@ void ActionableRequirementBadgeDataSource::UpdateBadgeCount() {
             return;
         trackers = ResearchTrackers();
     }
+    // Updates the badge again when a research has ended, for example.
     WatchTimers(trackers);
     const bool canCompleteAny = std::ranges::any_of(trackers, &AbstractTimerTracker::IsReadyToComplete);
     SetCount(canCompleteAny || RequirementUserDataUtils::ExistsActionableRequirement(requirementType) ? 1 : 0);

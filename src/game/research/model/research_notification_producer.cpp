@@ -10,6 +10,7 @@ namespace {
 const LocalizedString TITLE("Pellory Academy Ready");
 const LocalizedString MESSAGE_FORMAT("{0} level {1} is ready to complete!");
 const LocalizedString DEFAULT_RESEARCH_NAME("Research");
+/// The minimum time between scheduling a notification and showing it.
 constexpr TimeSpan minimumDelay = TimeSpan::FromTicks(2 * TimeSpan::ticksPerSecond);
 
 std::string MessageFor(const Research& research) {

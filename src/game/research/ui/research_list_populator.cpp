@@ -77,6 +77,7 @@ DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
 }
 
 void ShowExtraSlotExpiry(const DictionaryRef& cell) {
+    // A subscription has no fixed end.
     if (!UserData::IsExtraResearchSlotUnlocked() || UserData::IsUserSubscribedToExtraResearchSlot())
         return;
     const Ref<AbstractTimerTracker> expiry =

@@ -173,6 +173,7 @@ void ResearchUpgradePopulator::AddPrerequisitesAndCosts(const CellList& cells,
                                                 /*cellTypes=*/{TEXT_PREREQUISITE, BASIC_PREREQUISITE},
                                                 /*useUniversalCellForBasicPrerequisites=*/true);
     }
+    // `Reward` records also describe costs.
     if (const auto costs = RequirementLevelExtension::GetCostsAsRewardList(nextLevel); !costs.empty()) {
         cells.AddHeader(LocalizedString("Cost"));
         cells.AddAll(costCellIdentifier, RewardDetailWidgetDataFactory::PopulateCosts(

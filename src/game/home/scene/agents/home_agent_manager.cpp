@@ -144,6 +144,7 @@ void HomeAgentManager::CreateAgent(int heroId, const Spot* start, const Spot& ex
 Ref<HomeCharacterAgentTask> HomeAgentManager::NewTask(HomeAgentTracker& tracker, Step onArrival) {
     const auto task = New<HomeCharacterAgentTask>();
     task->maxTravelDurationSeconds = slotLocationConfig.maxTravelDuration;
+    // The parameter `onArrival` is the function that decides how the character goes on after the walk.
     const auto finishWalk = [this, onArrival, walker = Handle<HomeAgentTracker>(&tracker)] {
         walker->MarkArrived();
         (this->*onArrival)(*walker);
@@ -216,7 +217,7 @@ void HomeAgentManager::EndAppointment(HomeAgentTracker& tracker) {
 
 void HomeAgentManager::EndAppointmentAt(const Spot* spot) {
     // After the meeting, the characters who are already at this place walk on. Those who are still on their way to it
-    // finish their walk first.
+    // finish their walk first. `Location` returns this place for both.
     std::vector<Ref<HomeAgentTracker>> arrivedMembers;
     for (const auto& [heroId, member] : agents) {
         if (member->Location() != spot || !member->HasAppointment())
@@ -238,6 +239,7 @@ void HomeAgentManager::SendAgentAway(HomeAgentTracker& tracker) {
     const Spot* meetingSpot = tracker.HasAppointment() ? destination : nullptr;
     tracker.FinishAppointment();
     SendTo(tracker, slotLocationConfig.entranceLocation, &HomeAgentManager::OnAgentAway);
+    // `FinishAppointment` has ended the appointment only for this character.
     if (meetingSpot)
         EndAppointmentAt(meetingSpot);
 }

@@ -201,8 +201,8 @@ void StreamerFakeChat::ScheduleScroll() {
 void StreamerFakeChat::MoveContainer() {
     const float targetY = containerRectTransform->AnchoredPosition().y + messageContainerHeight;
     const Tween move = Tweens::MoveAnchoredY(*containerRectTransform, targetY, containerMoveDuration);
-    // The first messages only scroll up. Later, `SetNextMessage` uses the message that leaves at the top again at the
-    // bottom, and then schedules the next scroll.
+    // Until the screen is full, the messages only scroll up. After that, `SetNextMessage` takes the message that has
+    // left the screen at the top, and reuses it at the bottom. It also schedules the next scroll.
     if (messagesCounter < maxMessagesOnScreen) {
         ++messagesCounter;
         ScheduleScroll();

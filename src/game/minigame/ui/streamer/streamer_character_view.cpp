@@ -97,6 +97,7 @@ void StreamerCharacterView::OnCreate() {
 }
 
 void StreamerCharacterView::OnPoints(ItemCategoryType category) {
+    // During the bonus mode, points don't change the expression from `OnBonusMode`.
     if (streamerPopulator->BonusModeEnabled())
         return;
     const bool coinFlip = Random::Shared().Range(0, 2) == 1;

@@ -106,7 +106,7 @@ void StreamerItems::OnItemTapped(CollectableItem& tapped) {
     if (isBonusTap) {
         points += counter->Required()->bonusPoints;
     } else {
-        // A required item flies to its counter.
+        // A required item flies to its counter. `CollectBase` counts it towards the number that releases a bonus item.
         std::optional<Vector2> target;
         if (counter) {
             target = contentRect->Node().InverseTransformPoint(counter->Node().Position()).XY();

@@ -52,6 +52,7 @@ void StreamerPopulator::Describe(Fields<StreamerPopulator>& fields) {
 }
 
 void StreamerPopulator::RuntimeInitialize() {
+    // The close button calls this, and so does the button "Leave" after the run.
     AddCallback("on_confirm", &StreamerPopulator::OnClose);
     AddCallback("on_go_live", &StreamerPopulator::StartLevelOnButtonClick);
     items.OnTapped.Add({this, &StreamerPopulator::OnItemTapped});

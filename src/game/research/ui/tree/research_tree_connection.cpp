@@ -26,6 +26,7 @@ bool ResearchTreeConnection::Fill(const Callback<>& onFilled, bool skipAnimation
     if (isFirstCall) {
         fillTransform->Node().SetActive(true);
         animationStart = Time::GameTime();
+        // The size is the length in one direction, plus the thickness in both.
         const float pieceLength = (lineTransform->Size() - lineThickness).Magnitude();
         animationDuration = skipAnimation ? 0 : pieceLength / animationSpeed;
         SetEnabled(true);

@@ -183,6 +183,7 @@ void ResearchTreeConnectionMapper::CreateLine(const ResearchTreeLayout& layout, 
     connectionListeners.push_back(listener);
 }
 
+/// Returns the piece that shows this step of a line. All lines that contain the step share this piece.
 Handle<ResearchTreeConnection> ResearchTreeConnectionMapper::GetConnection(ResearchTreeLayout::Step step,
                                                                            int columnCount) {
     Handle<ResearchTreeConnection>& piece = piecesByStep[step];
