@@ -9,7 +9,7 @@ void ContextAssets::LoadedAssetReference::RemoveContext(const Context& context) 
 
 void ContextAssets::LoadedAssetReference::ExecuteAssetLoadedCallbacks() {
     const Ref<Object> asset = loadedObject;
-    // The loop runs over a copy of the keys, since a callback may release the assets of another object.
+    // Uses copies of the asset, the keys and the lists of callbacks, since a callback may release assets.
     for (const Context& context : callbacksByContext.Keys()) {
         for (const AssetCallback<Object>& callback : callbacksByContext.Get(context))
             RunLogged(context.Get(), [&] { callback(asset); });

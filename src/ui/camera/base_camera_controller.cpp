@@ -35,7 +35,7 @@ void BaseCameraController::ReleaseCameraTarget() {
 }
 
 void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool /*focus*/) {
-    focusTarget = newFocusTarget; // Subclasses take care of the previous target.
+    focusTarget = newFocusTarget; // Subclasses take care of the previous target, and some of them use `focus`.
     if (!newFocusTarget)
         return;
     newFocusTarget->onWillGainFocus.InvokeIfSet();

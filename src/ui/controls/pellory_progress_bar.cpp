@@ -54,7 +54,7 @@ Tween PelloryProgressBar::AnimateProgress(float progressRatio, float secondsOrSp
 Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float secondsOrSpeed,
                                           bool isSpeedBased) {
     if (std::abs(initialProgress - FillRatio()) > fillTolerance) {
-        // In this case, `goal` isn't updated. So `Progress` can't be relied on after this function.
+        // `goal` keeps its old value in this case, and `Progress` still returns it after this function.
         SetFillRatio(initialProgress);
     } else {
         const float previousGoal = std::exchange(goal, finalProgress);

@@ -9,8 +9,8 @@ namespace Nuvo {
 template <class Handler>
 void ScrollRectEx::DoForParents(void (Handler::*method)(const PointerEvent&), const PointerEvent& event) const {
     if constexpr (std::is_same_v<Handler, IDragHandler>) {
-        // A drag goes only to the ancestor that `OnStart` has found. Other events, such as those of the mouse wheel, go
-        // to all ancestors.
+        // A drag goes only to the ancestor that `OnStart` has found. If there is none, it goes to all ancestors, as do
+        // other events, such as those of the mouse wheel.
         if (parentDragNode)
             return Dispatch<Handler>(parentDragNode, method, event);
     }

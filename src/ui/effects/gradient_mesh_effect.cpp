@@ -21,6 +21,7 @@ Vertex FanVertex(Vector2 position, Vector2 uv, const Vertex& original) {
             .tangent = {}};
 }
 
+/// Returns the edge of the ellipse that fills `bounds`, for `ReplaceByFan`.
 std::vector<Vertex> Ellipse(const Rect& bounds, const Vertex& original) {
     std::vector<Vertex> ring;
     for (int i = 0; i < ellipseSegments; ++i) {
@@ -73,6 +74,7 @@ GradientMeshEffect::GradientPart GradientMeshEffect::FindVisibleGradient() const
 }
 
 void GradientMeshEffect::ApplyLinear(MeshBuilder& mesh, const Rect& bounds, int axis) const {
+    // The zoom and the offset determine which part of the gradient the graphic shows.
     const GradientPart visible = FindVisibleGradient();
     if (addsVertices)
         SplitTrianglesAtGradientStops(mesh, FindStops(visible, bounds, axis), axis);

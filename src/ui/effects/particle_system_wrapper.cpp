@@ -150,6 +150,7 @@ void ParticleSystemWrapper::ReportBirthsByRate(ParticleSystem& system) {
         return;
     }
     const double now = Time::GameTime();
+    // The first particle is reported immediately, even if the game time is still 0.
     const bool isFirstParticle = nextEmissionTime == 0;
     if (!isFirstParticle && nextEmissionTime >= now)
         return;

@@ -23,6 +23,7 @@ void ScrollingClippedImageInstance::OnStart() {
         Destroy();
         return;
     }
+    // Lets the controller scroll the image's material. From now on, `OnEnable` does this, too.
     SubscribeToMaterial();
     started = true;
 }

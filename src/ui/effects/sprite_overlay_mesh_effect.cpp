@@ -18,7 +18,7 @@ void SpriteOverlayMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) c
     const float stripeWidth = extraStripeWidth + 1;
     const float progress = Clamp01(overlayOffset);
     const float stripeStart = (aspect + stripeWidth) * progress - stripeWidth;
-    // A shader would draw the stripe with these values.
+    // A shader would draw the stripe with these values. The engine has no shaders, so the stripe isn't visible.
     vertex.uv1.x = PositionWithin(bounds, vertex).x * aspect - stripeStart;
     vertex.uv1.y = aspect;
 }

@@ -80,6 +80,7 @@ void RoundedRectGraphic::FillPolygon(MeshBuilder& mesh) const {
         const Fan& fan = fans[quarter];
         const Vector3 center = mesh.Vertices()[fan.centerVertex].position;
         const bool isRound = (roundedCorners & fan.corner) != 0;
+        // A corner that isn't round only gets the vertex at its outermost point, in the direction `squareCorner`.
         const int vertexCount = isRound ? std::max(pointsPerArc, 1) : 1;
         int previous = fan.arcStartVertex;
         for (int i = 1; i <= vertexCount; ++i) {

@@ -69,7 +69,8 @@ void FillSmoothRoundedRect(MeshBuilder& mesh, const Rect& rect, const CornerRadi
         const Vector2 outer = rect.Min() + rect.Size().Scaled(corners[i]);
         const Vector2 inwards = Vector2::One() - corners[i] * 2;
         const Vector2 inner = outer + inwards * (radiiInPixels[i] / pixelsPerUnit);
-        // A quarter of the rectangle consists of the round corner and two rectangles, which fill the rest.
+        // A quarter of the rectangle consists of the round corner and two rectangles, which fill the rest. `corners`
+        // are also the corners of the disc's texture.
         AddUnlessEmpty(mesh, RectBetween(outer, inner), color, RectBetween(corners[i], discMiddle));
         AddUnlessEmpty(mesh, RectBetween({inner.x, outer.y}, {middle.x, inner.y}), color, opaqueUv);
         AddUnlessEmpty(mesh, RectBetween({outer.x, inner.y}, middle), color, opaqueUv);

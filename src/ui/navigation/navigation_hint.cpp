@@ -64,8 +64,8 @@ bool NavigationHint::Completes(const Ref<NavigationHint>& target) const {
 
 Ref<NavigationHint> NavigationHint::GetCloserMatch(const Ref<NavigationHint>& first,
                                                    const Ref<NavigationHint>& second) const {
-    // In a name such as "home_room_upgrade", the later parts describe the place more exactly. So the hint is closer
-    // whose name begins later in this name. If both begin at the same place, the longer name is closer.
+    // This hint is the target. In its name, such as "home_room_upgrade", the later parts describe the place more
+    // exactly, so "upgrade" is closer than "room". If both begin at the same place, the longer name is closer.
     const auto closeness = [this](const NavigationHint& hint) {
         const size_t start = name.find(hint.name);
         const std::ptrdiff_t startIfContained = start == std::string::npos ? -1 : static_cast<std::ptrdiff_t>(start);

@@ -60,6 +60,7 @@ int EmojiText::PlaceEmojis() {
 
 Image& EmojiText::ImageAt(int index) {
     SceneNode& parent = ImageParent();
+    // The images are requested in order, so at most one is missing.
     if (index == parent.ChildCount()) {
         const Handle<Image> image = RectTransform::Create("emoji", &parent)->Node().AddComponent<Image>();
         image->Node().SetLayer(Node().Layer());

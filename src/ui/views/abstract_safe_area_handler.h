@@ -22,6 +22,7 @@ public:
     static void Describe(Fields<AbstractSafeAreaHandler>& fields);
 
 protected:
+    /// Adjusts the part of the view to the safe area. `insets` are 0 on the sides that aren't in `paddingModes`.
     virtual void ApplyMaskedSafeArea(const RectOffset& insets) = 0;
 
     void OnCreate() override;

@@ -33,8 +33,8 @@ void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets)
         if (!isStretched) {
             position[axis] += shiftFromLow - shiftFromHigh;
         } else {
-            // Moves both edges of the rectangle inwards, each by its inset. This is exact if it fills the whole screen.
-            // The position is that of the pivot, which lies between the two edges.
+            // Moves both edges of the rectangle inwards, each by its inset. This is exact if the anchors are 0 and 1,
+            // because the shifts are then the whole insets. The position is that of the pivot between the two edges.
             position[axis] += shiftFromLow * (1 - rect.Pivot()[axis]) - shiftFromHigh * rect.Pivot()[axis];
             size[axis] -= lowInsets[axis] + highInsets[axis];
         }

@@ -96,8 +96,8 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
     views.Set(view->hash, view);
 
     const auto onInstance = [this, weakView = Handle<ManagedView>(view), onLoaded](Handle<SceneNode> instance) {
+        // Null if the view was dismissed while it was loading. `onLoaded` then releases the instance.
         const View pendingView = weakView && weakView->IsLoading() ? weakView.Lock() : nullptr;
-        // If the view was dismissed in the meantime, `onLoaded` gets null, and releases the instance.
         if (const Handle<ViewController> controller = instance ? instance->GetComponent<ViewController>() : nullptr)
             return onLoaded(pendingView, *controller);
         if (instance)
@@ -143,8 +143,8 @@ void ViewManager::PresentOnTop(const View& view) {
     std::vector<View> viewsBeneath = view->layer->stack;
     viewsBeneath.pop_back();
     // Covers all views that are still visible. Usually this is the next view beneath. If that one was never shown, a
-    // view further down can still be visible. The next view beneath is notified even if it isn't visible, provided that
-    // it has loaded.
+    // view further down can still be visible. The next view beneath is notified even if it isn't visible.
+    // `StartTransition` ignores views that haven't loaded.
     for (const View& viewBeneath : viewsBeneath) {
         const bool isShown = viewBeneath->latestTransition && IsShowTransition(*viewBeneath->latestTransition);
         const bool isNextBeneath = viewBeneath == viewsBeneath.back();
@@ -169,13 +169,14 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     if (!top || top->typeHash != ViewHash::OfType(viewAddress, layer.Key()))
         return PresentView(viewAddress, layer.Key(), args);
 
+    // The top view is of the requested type, and only its arguments differ. So it is reused.
     views.Remove(top->hash);
     top->hash = hash;
     views.Set(hash, top);
     top->args = args.Clone();
     if (std::erase(navigationStack, top) > 0)
         navigationStack.push_back(top);
-    // These two notifications stop the view's populator and start it again, so that it uses the new arguments. If a
+    // Covering and revealing the view stops its populator and starts it again, so that it uses the new arguments. If a
     // step fails, the view is dismissed.
     if (SetUpView(top, viewAddress, args) && top->controller->OnViewControllerDidTransition(TransitionType::Cover))
         top->controller->OnViewControllerWillTransition(TransitionType::Reveal);

@@ -71,6 +71,8 @@ void AbstractWidgetPopulator::RemoveWidgetEventListener(const Ref<WidgetEventLis
 }
 
 void AbstractWidgetPopulator::EmitWidgetEvent(const WidgetEventType& eventType, const ListRef& arguments) {
+    // Only queues the event. `OnLateUpdate` delivers it to one group before the widgets are updated, and to the other
+    // one afterwards.
     for (ListenerGroup& group : widgetEventListeners) {
         for (const Ref<WidgetEventListener>& listener : group.listeners) {
             if (listener->eventType == eventType) {

@@ -51,7 +51,8 @@ const HashSet<std::string>& WordsInSources() {
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             if (!file.is_regular_file())
                 continue;
-            // Also splits the code between the words. This finds too many words, but none is missing.
+            // Every second piece is code between two texts. It is added, too, if it looks like a word. So there can be
+            // too many words, but none is missing.
             for (const std::string& piece : Split(ReadFile(file), "\"")) {
                 if (!piece.empty() && std::ranges::all_of(piece, isNameCharacter))
                     found.Add(piece);
@@ -67,6 +68,7 @@ const HashSet<std::string>& WordsInSources() {
 const XmlElement* FindElementUsing(const std::string& name, const XmlElement& element) {
     const auto usesName = [&](const auto& attribute) {
         const bool containsName = attribute.value.find(name) != std::string::npos;
+        // The sample data of a preview also contains names, but doesn't use them.
         return containsName && attribute.key != "preview" && attribute.key != "designerData";
     };
     if (std::ranges::any_of(element.attributes, usesName))
@@ -94,6 +96,7 @@ ViewNames::ViewNames(const CatalogueEntry& view) {
 std::vector<ViewNames::Use> ViewNames::UnknownNames() const {
     const HashSet<std::string>& sourceWords = WordsInSources();
     std::vector<Use> unknown;
+    // Without the source files, no name can be checked.
     if (sourceWords.IsEmpty())
         return unknown;
     for (const std::vector<Use>* uses : {&widgetDataKeys, &callbackNames}) {
@@ -142,7 +145,7 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) 
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
                 callbackNames.push_back(useOf(text, data));
             else
-                AddFileIfAddress(text); // The field may contain the address of a cell or a page.
+                AddFileIfAddress(text); // If this is the address of a cell or a page, collects its names, too.
         }
     }
     for (const Blueprint& child : node.children)

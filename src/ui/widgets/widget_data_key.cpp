@@ -32,6 +32,7 @@ std::string WidgetDataKey::ToString() const {
 }
 
 WidgetConditionDataKey WidgetConditionDataKey::Parse(std::string_view text) {
+    // `comparisons` begins with the longer signs, so ">=" isn't taken for ">".
     for (const auto& [sign, condition] : comparisons) {
         if (const size_t signStart = text.find(sign); signStart != std::string_view::npos)
             return {Trim(text.substr(0, signStart)), condition,
@@ -60,6 +61,7 @@ bool WidgetConditionDataKey::GetConditionalResult(const WidgetModel& model) cons
     case GREATER_THAN_OR_EQUAL: return number() >= conditionValue;
     case LESS_THAN: return number() < conditionValue;
     case LESS_THAN_OR_EQUAL: return number() <= conditionValue;
+    // `Item` throws if the key is missing. For the next two conditions, this is normal.
     case DEFINED: return !model.Data().Get(keyAsString).IsNull();
     case UNDEFINED: return model.Data().Get(keyAsString).IsNull();
     }
@@ -78,7 +80,7 @@ void Codec<Nuvo::WidgetDataKey>::Read(const Value& data, Nuvo::WidgetDataKey& ta
         target.keyAsInt = FromValue<std::optional<int>>(data.Get("keyAsInt"), context).value_or(0);
         target.keyType = FromValue<Nuvo::WidgetDataKeyType>(data.Get("keyType"), context);
     } else {
-        target = FromValue<std::string>(data, context);
+        target = FromValue<std::string>(data, context); // The key of a dictionary.
     }
 }
 

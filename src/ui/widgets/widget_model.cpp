@@ -42,8 +42,8 @@ void WidgetModel::UpdateData(const DictionaryRef& newData) {
         data = newData;
     }
     observableWidgetData.ReplaceBackingDictionary(data);
-    // `ReplaceBackingDictionary` notifies nobody if the data was empty before, too. But a widget that must be hidden
-    // without data may still be visible. Notifying it twice does no harm.
+    // `ReplaceBackingDictionary` notifies nobody if the data was empty before, too. But at the first update, a widget
+    // that must be hidden without data may still be visible. Notifying it twice does no harm.
     if (data.IsEmpty())
         observableWidgetData.NotifyObservers();
 }
@@ -111,6 +111,7 @@ void WidgetModel::Describe(Fields<WidgetModel>& fields) {
 }
 
 void WidgetModel::Wire(WidgetModel& model) {
+    // In XML, the populator on this node can name another model as the one that it fills.
     const Handle<AbstractWidgetPopulator> populatorOnNode = model.GetComponent<AbstractWidgetPopulator>();
     const bool belongsToOtherModel =
         populatorOnNode && populatorOnNode->widgetModel && populatorOnNode->widgetModel != &model;
@@ -127,14 +128,14 @@ void WidgetModel::Wire(WidgetModel& model) {
 
 void WidgetModel::OnCreate() {
     if (!isConnectedToParent) {
-        // If there is a parent, this model is connected to it as soon as the parent has data. Until then, the parent
-        // counts as the root, although it may have a parent itself.
+        // A list may connect its cells before they are created. Any other model is connected to its parent, if any,
+        // as soon as the parent has data. Until then, the parent counts as the root, even if it has a parent itself.
         AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
-    // `inherited` can be null while a list reuses one of its cells, although the populator is that of the parent. So
-    // this tests `usesParentsPopulator`, too.
+    // While a list reuses a cell, the cell may have no populator. `inherited` can then be null, although this model
+    // still has the populator that it got from the cell. So this tests `usesParentsPopulator`, too.
     const bool hasOwnPopulator = populator && populator != inherited && !usesParentsPopulator;
     if (hasOwnPopulator)
         populator->AddWidgetModel(this);
@@ -196,10 +197,12 @@ void WidgetModel::ConnectIfParentHasData() {
 
 void WidgetModel::LeaveParent() {
     if (parentWidgetModel) {
+        // A model that isn't connected yet may still be waiting for its parent's data.
         if (!isConnectedToParent)
             parentWidgetModel->RemoveObserver({this, &WidgetModel::ConnectIfParentHasData});
         parentWidgetModel->RemoveChild(*this);
-        // Doesn't test `usesParentsPopulator`, because `OnCreate` sets the parent's populator without this flag.
+        // Doesn't test `usesParentsPopulator`, because `OnCreate` can give this model the populator of its parent
+        // without setting that flag.
         if (populator == parentWidgetModel->populator)
             SetPopulator(nullptr);
     }

@@ -65,7 +65,7 @@ void RegisterControls(TypeRegistry& registry) {
         .Method("OnDecreaseButtonClicked", &CustomSliderView::OnDecreaseButtonClicked);
 }
 
-// `Wire` applies to the class that has the function, and to its subclasses.
+// `Wire` applies to the class that has the function, and to all its subclasses, wherever they are added.
 void RegisterDisplayWidgets(TypeRegistry& registry) {
     AddWired<PlainTextWidget, FormatPlainTextWidget, ImageWidget, ConditionalImageWidget, SpriteWidget>(registry);
     AddWired<ImageProgressWidget, SegmentedProgressWidget>(registry);

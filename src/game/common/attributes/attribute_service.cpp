@@ -102,6 +102,7 @@ bool AttributeService::ContextMatchAttribute(const std::string& groupName, const
                                              const DictionaryRef& context) {
     const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(attributeName);
     const auto* rules = AttributeTechTreeUtils::GetRules(groupName).Find(attributeName);
+    // The rules are rows of a table. Rows that aren't active don't apply.
     return rules && std::ranges::any_of(*rules, [&](const auto& rule) {
                return IsActiveRow(rule) && ContextMatchRule(*rule, attribute, context);
            });
@@ -114,7 +115,8 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& attributeName, auto& attribute, auto& rule) {
         if (contextFilter && !contextFilter(rule.context))
             return;
-        // A rule without a context applies in the context of its attribute. The filter must accept this one, too.
+        // A rule without a context applies in the context of its attribute. For such a rule, the filter first gets null
+        // and then the attribute's context, and must accept both.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
         // If several rules match an attribute, its values are added once for each rule.
@@ -148,7 +150,7 @@ bool AttributeService::IsPveRallyUnlocked() {
 
 void AttributeService::Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange) {
     // Observes the stores again in each call, because a restart replaces them. Adding the same observer twice has no
-    // effect.
+    // effect. The observers are functions of this class, which have the same names as the stores' observables.
     AttributeStore::Instance().OnAttributeGroupsChanged().Observe(&OnAttributeGroupsChanged);
     TechTreeStore::Instance().OnAttributeGroupSetsUpdated.Observe(&OnAttributeGroupSetsUpdated);
 

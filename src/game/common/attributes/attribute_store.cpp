@@ -28,7 +28,8 @@ void AttributeStore::WriteAttributesToStore(const AttributeValues& values, Attri
         return;
     const TransactionScope batch(*this);
     AttributeValues& storedValues = userAttributes[source];
-    // Adds the groups that use the old values. `MergeAttributes` adds those that use the new ones.
+    // The observers must also be notified of the groups that use the old values. `MergeAttributes` adds those that use
+    // the new ones.
     for (const auto& [name, value] : storedValues)
         AddAffectedGroups(name);
     storedValues.Clear();

@@ -165,7 +165,8 @@ void CharacterAgent::SetSpeedForPath(float pathLength) {
     const float speedToArriveOnTime = pathLength / SecondsBetween(Now(), *plannedArrivalTime);
     // `SPEED_BUFFER_FACTOR` makes the character arrive a little early.
     float boostFactor = speedToArriveOnTime / defaultMovementSpeed * SPEED_BUFFER_FACTOR;
-    // If the task has only a time limit and no arrival time, the character may walk faster than normal, but not slower.
+    // If the task has no arrival time, `plannedArrivalTime` is the end of its time limit. The character may then walk
+    // faster than normal, but not slower.
     const bool wouldSlowDown = !task->targetArrivalTime && boostFactor < 1;
     if (task->disableSpeedScaling || wouldSlowDown)
         boostFactor = 1;

@@ -170,7 +170,7 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     if (pose.eyesWide > 0 && whiteHeight > 0)
         brush.Ellipse(middle, eye.radii.Scaled({1.32f, 1.32f * whiteHeight}),
                       Color::White().WithAlpha(Clamp01(pose.eyesWide)));
-    // A closed eye is only a dark line, and so is a laughing one.
+    // Draws the iris, which is darker towards the top. A closed or laughing eye is only a dark line.
     brush.Fill([&](float x) { return eye.LidsAt(x); },
                /*lowerColor=*/Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)),
                /*upperColor=*/face.ink);
@@ -193,7 +193,8 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
 }
 
 void DrawBrow(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
-    // A frown lowers the brow and tilts it inwards. A negative frown is a worried look, which only tilts it outwards.
+    // Doubt raises the right brow and lowers the left one. A frown lowers the brow, and tilts its inner end down. A
+    // negative frown is a worried look, which only tilts the inner end up.
     const float height = browY + 13 * pose.browLift + 9 * side * pose.browDoubt - 7 * std::fmax(pose.browFrown, 0.0f);
     // `side` is -1 for the left brow and 1 for the right one. `x` is from -1 (left) to 1 (right).
     brush.Stroke(

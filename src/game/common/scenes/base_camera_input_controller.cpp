@@ -92,8 +92,8 @@ bool BaseCameraInputController::FocusOn(const SceneNode& node, Vector3 point) {
     if (!focusable)
         return false;
     const Callback<> releaseFocus{cameraController, &BaseCameraController::ReleaseCameraTarget};
-    const Ref<CameraFocusTarget> target =
-        focusable->GetFocusTarget(cameraController->cameraComponent, releaseFocus, /*animated=*/true, point);
+    const Ref<CameraFocusTarget> target = focusable->GetFocusTarget(cameraController->cameraComponent, releaseFocus,
+                                                                    /*animated=*/true, /*tappedPoint=*/point);
     cameraController->SetCameraTarget(target, /*focus=*/true);
     return true;
 }

@@ -50,7 +50,8 @@ Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<Addressable
         for (const std::string& key : lookup->Result().AsOr<std::vector<std::string>>())
             keys.Add(key);
     }
-    // There is a single queue, so this drops what is left of an earlier preload for another scene.
+    // There is a single queue, so this drops what is left of an earlier preload for another scene. If the routine of
+    // that preload is still running, it takes keys from the new queue, too.
     pendingDownloadQueue.clear();
     for (const std::string& key : keys)
         pendingDownloadQueue.push_back({key});

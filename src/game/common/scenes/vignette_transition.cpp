@@ -34,7 +34,7 @@ void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor
     if (!pulsate)
         return;
     fadeIn.OnComplete({this, [=, this] {
-                           const float lowestAlpha = pulsate->minTransparency;
+                           const float lowestAlpha = pulsate->minTransparency; // An alpha, in spite of its name.
                            const Color faintest = startColor.WithAlpha(lowestAlpha);
                            TweenColor(renderer, defaultColor, faintest, pulsate->duration)
                                .WithEase(pulsate->ease)

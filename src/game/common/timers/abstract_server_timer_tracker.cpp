@@ -22,6 +22,7 @@ bool AbstractServerTimerTracker::IsStarted() const {
 
 bool AbstractServerTimerTracker::SetState(TimerState newState) {
     const bool changed = AbstractTimerTracker::SetState(newState);
+    // `stateTimer` is the callback that this function has scheduled last.
     TimerTrackingController* controller = stateTimer ? TimerTrackingController::TryInstance() : nullptr;
     if (controller)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));

@@ -134,7 +134,7 @@ void AbstractTimerTracker::CommitTransaction(bool fake) {
     isInTransaction = false;
     ++committedTransactionCount; // For `TransactionCount`, which includes fake commits.
     if (fake)
-        return;
+        return; // The next `BeginTransaction` clears the flags of the delayed notifications.
     const Ref<Object> keepAlive = this;
     if (hasDelayedTick)
         NotifyTickObservers();

@@ -37,11 +37,11 @@ void ConfirmationPopupPopulator::StartRuntimePopulating() {
 }
 
 void ConfirmationPopupPopulator::CloseWith(Completion<> action) {
-    // Clears both actions, so that no second action can run. For example, `RefreshImageDescription` may have dismissed
-    // the popup just before "on_confirm" calls this.
+    // Clears both actions, so that only one of them can run. `RefreshImageDescription` may already
+    // have closed the popup when "on_confirm" calls this. `action` is then empty, and does nothing.
     confirmAction = nullptr;
     dismissAction = nullptr;
-    PopupPopulator::DismissView();
+    PopupPopulator::DismissView(); // This class's own `DismissView` would call `CloseWith` again.
     action();
 }
 

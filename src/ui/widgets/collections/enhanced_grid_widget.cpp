@@ -100,6 +100,7 @@ Handle<ScrollerCell> EnhancedGridWidget::GetCellView(RecyclingScroller&, int row
 }
 
 std::optional<std::string> EnhancedGridWidget::GetCellDataKey(RecyclingScroller&, int rowIndex) {
+    // By this key, the scroller recognises a row of the grid after a reload.
     const Row& row = rows.at(rowIndex);
     const std::string first = GetDataIdentifierAtDataIndex(row.firstDataIndex);
     const std::string last = GetDataIdentifierAtDataIndex(row.endDataIndex - 1);

@@ -23,7 +23,8 @@ void ListWidget::Wire(ListWidget& list) {
         list.contentTransform = &list.Node();
     if (!list.itemPrefab)
         list.itemPrefab = &list.contentTransform->Child(0);
-    // Adds a `WidgetModel` to the template, so that the widgets of each copy show their own entry.
+    // Adds a `WidgetModel` to the template, so that the widgets of each copy show their own entry. The list refers to
+    // each copy by its `Widget`.
     list.itemPrefab->GetOrAddComponent<WidgetModel>();
     list.itemPrefab->GetOrAddComponent<Widget>();
     // A template that is a part of the list must not be visible itself.

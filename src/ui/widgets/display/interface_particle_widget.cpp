@@ -24,7 +24,7 @@ void InterfaceParticleWidget::Describe(Fields<InterfaceParticleWidget>& fields) 
 
 void InterfaceParticleWidget::OnConditionalUpdated() {
     if (!IsConditionMet())
-        return RemoveInstance();
+        return RemoveInstance(); // If the effect is still loading, `OnInstantiated` tests the condition again.
     if (effectInstance || isLoading)
         return;
     isLoading = true;

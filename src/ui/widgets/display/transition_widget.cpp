@@ -24,7 +24,7 @@ void TransitionWidget::PlayTransition(bool towardsEnd) {
     const auto goalOf = [&](const TransitionTrack& track, Vector3 defaultGoal = {}) {
         return (towardsEnd ? track.end : track.start).value_or(defaultGoal);
     };
-    // Views are flat, so a depth in the track is ignored.
+    // Views are flat, so a depth in the track is ignored. For the same reason, a scale of 0 in the depth does no harm.
     const auto withoutDepth = [](Vector3 vector) { return Vector3{vector.x, vector.y, 0}; };
     const auto addTween = [&](const Tween& tween, const TransitionTrack& track) {
         storedTweens.push_back(tween.WithEase(track.curve));

@@ -102,7 +102,7 @@ Routine TextWidgetMatrixAnimation::Animate(std::string oldText, std::string newT
     line.assign(letters.size(), u' ');
     for (size_t position = 0; position < letters.size(); ++position)
         co_await Flicker(position, letters[position]);
-    Write(newText);
+    Write(newText); // `Flicker` hasn't shown the last letter yet.
 }
 
 Routine TextWidgetMatrixAnimation::Flicker(size_t position, char16_t finalLetter) {

@@ -103,7 +103,7 @@ void ErrandCellAnimationBehaviour::SetRewardImagesInitialState() {
 void ErrandCellAnimationBehaviour::AddRewardSteps() const {
     const auto images = rewardGroupRectTransform->Node().GetComponentsInChildren<Image>();
     float start = showRewardImageDelay;
-    // The images slide in from the left, the rightmost one first.
+    // The images slide in from the left, the rightmost one first. Each ends in the middle of its own parent node.
     for (const Handle<Image>& image : images | std::views::reverse) {
         sequence.Insert(start, Tweens::MoveLocalX(image->Node(), 0, rewardImageMoveDuration).WithEase(Ease::OutBack));
         // Each image gets its colour when the next one begins to move.

@@ -92,8 +92,8 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
     const float target = animationData.Get("target_value").AsOr<float>();
     renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
     if (target == targetValue) {
-        // The new data has set the label to the start value of the animation. If no animation is running, shows the
-        // target value again.
+        // The label's text widget has set it to the start value, which the new data contains. If no animation is
+        // running, shows the target value again.
         if (!isAnimating)
             ShowTargetInNormalLook();
         return;

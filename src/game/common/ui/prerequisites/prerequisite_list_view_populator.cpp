@@ -19,7 +19,7 @@ void PrerequisiteListViewPopulator::StartRuntimePopulating() {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
     widgetData["title_text"] = title;
     widgetData["unmet_requirement_text"] = unmetRequirementMessage;
-    // Lists only the conditions, without headings such as "Any ONE of the following".
+    // Adds only the conditions to the empty list, without headings such as "Any ONE of the following".
     widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate(
         /*cells=*/{}, prerequisites, /*cellTypes=*/{BASIC_PREREQUISITE},
         /*useUniversalCellForBasicPrerequisites=*/false);

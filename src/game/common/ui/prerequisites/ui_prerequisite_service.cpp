@@ -97,14 +97,14 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         if (unmet.empty() || IsHidden(*unmet.front(), group))
             continue;
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetErrorParams(*unmet.front(), group);
+        // If a view explains the condition, `viewParams` contains this view, and then its arguments.
         if (!NamesView(viewParams))
             return GetDefaultPrerequisiteErrorParams(group, *unmet.front(), blockedAction);
-        // The list contains the view that explains the condition, and then the arguments of this view.
         viewParams->Add(blockedAction);
         return viewParams;
     }
-    // Returns a general message, because the first unmet condition is hidden from players or unknown to this client.
-    // The action must still be blocked.
+    // `Eval` stops at the first unmet group, so the loop has seen at most one. Its first unmet condition is hidden from
+    // players or unknown to this client. The action must still be blocked, so this returns a general message.
     return LockedAlertParams(Format(LocalizedString("You'll unlock this later: {0}"), blockedAction));
 }
 

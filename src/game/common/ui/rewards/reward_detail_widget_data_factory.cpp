@@ -234,7 +234,8 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                   : static_cast<float>(std::max<int64_t>(ownedCap, 0));
     const auto amountAsFloat = static_cast<float>(shownAmount);
     data["is_reward_overcap"] = isLootable && comparedCap < amountAsFloat;
-    // If there is an owned cap, a lootable reward already counts as full at its protected cap.
+    // Without an owned cap, the player can always get more, so the reward is never full. With one, a lootable reward
+    // already counts as full at its protected cap.
     const bool hasOwnedCap = ownedCap > 0;
     data["is_reward_full"] = hasOwnedCap && comparedCap <= amountAsFloat;
     data["reward_cap_progress"] =

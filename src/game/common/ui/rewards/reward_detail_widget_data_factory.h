@@ -44,7 +44,8 @@ public:
                                    const RewardCellOptions& options = {});
 
     /// This and the next two functions create the cells of rewards that the player hasn't received yet. A reward proxy
-    /// stands for different rewards at different times, and `timestamp` selects the time.
+    /// stands for different rewards at different times, and `timestamp` selects the time. `useSubCellIdentifiers` adds
+    /// the key by which a grid selects the template of each cell.
     static OptionalCell PopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
                                                   bool shouldRemoveHiddenRewards = true,
                                                   bool useSubCellIdentifiers = false);

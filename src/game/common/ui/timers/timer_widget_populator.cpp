@@ -40,7 +40,7 @@ DictionaryRef TimerWidgetPopulator::PopulateWidgetData(const DictionaryRef& data
     const DictionaryRef callbacksByName;
     for (const auto& [name, callback] : callbacks)
         callbacksByName[name] = callback;
-    data[POPULATOR_DATA_KEY] = tracker;
+    data[POPULATOR_DATA_KEY] = tracker; // The populator of the timer's widget reads its tracker from this key.
     data[CALLBACKS_KEY] = callbacksByName;
     return data;
 }
@@ -125,6 +125,7 @@ void TimerWidgetPopulator::SetTicking(bool ticking) {
 
 void TimerWidgetPopulator::SetCallbacks(const Value& callbacksByName) {
     callbacks.Clear();
+    // With this callback, the player chooses an item to speed up the timer. `callbacksByName` can replace it.
     AddCallback("on_use_token", &TimerWidgetPopulator::OnUseToken);
     for (const auto& [name, value] : callbacksByName.AsOr<DictionaryRef>()) {
         if (const auto callback = value.AsOr<ViewCallback>())
@@ -152,7 +153,8 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["is_speedup_with_video_available"] = mayOfferSpeedup && timerTracker->CanBeSpedUpWithVideo();
     widgetData["can_skip_ads"] = mayOfferSpeedup && RewardedVideoService::SkipAdsAllowed();
     widgetData["is_timer_running_with_no_available_speedup"] = mayOfferSpeedup && !canSpeedUp;
-    // `STATE_FREE` only depends on the time. Not every timer can be finished without paying then.
+    // In `STATE_FREE`, the timer is still running, but so little time is left that some timers can be finished without
+    // paying.
     const bool canCompleteEarly = state == STATE_FREE && timerTracker->CanBeFree();
     widgetData["can_complete"] = state == STATE_FINISHED || canCompleteEarly;
     SetDirty();

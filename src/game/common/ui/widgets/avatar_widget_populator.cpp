@@ -30,6 +30,7 @@ void AbstractAvatarWidgetPopulator::OnBaseDictionaryChangeFromParent(const Dicti
         return ShowAvatar(nullptr);
     UpdateAvatar(*avatarId);
     CopyAdditionalDataFrom(dictionary);
+    // Passes on the parent's data to the widgets, together with the data of the avatar.
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
