@@ -115,6 +115,7 @@ void RazezeDetailData::UpdateRankProgress(const DictionaryRef& data, const UserH
                                        : FormatProgress(UserHeroExtension::GetShardsAtCurrentRank(hero),
                                                         UserHeroExtension::GetRequiredShardsAtCurrentRank(hero));
     const bool hasHigherRank = HeroService::GetHeroRank(hero.heroType, hero.heroRank + 1) != nullptr;
+    // No view reads this key at present.
     data["is_max_ability"] = !hasHigherRank;
 }
 

@@ -24,6 +24,7 @@ ListRef MiniGameCompletePopulator::BuildArgs(bool won, int pointsEarned, int tar
 }
 
 void MiniGameCompletePopulator::Describe(Fields<MiniGameCompletePopulator>& fields) {
+    // The picture of the result looks like a post in a social network.
     using Self = MiniGameCompletePopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("title", &Self::title)

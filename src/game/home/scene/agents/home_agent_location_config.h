@@ -36,6 +36,7 @@ struct HomeAgentAnimationEntry : WeightedRandomItem {
 /// A place in the home where characters go. Each position is meant for one character.
 struct HomeAgentSlotLocation : WeightedRandomItem {
     std::string name;
+    /// Identifies this place. It isn't the id of a furniture slot.
     int slotId = 0;
     std::vector<Vector3> positions;
     /// Whether characters who come here leave the home for a while.
