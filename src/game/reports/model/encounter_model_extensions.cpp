@@ -38,7 +38,8 @@ void AddTurnHero(EncounterReportSummary& summary, int turnIndex, const Encounter
     // The report has no record of this hero.
     if (!health)
         return;
-    // The values of a hero have 32 bits, and wrap if the report contains absurd numbers. The sums by side have 64 bits.
+    // The values of a hero have 32 bits, and wrap if the report contains absurd numbers. The sums by side have 64 bits,
+    // and contain only this turn.
     *health = WrappingSubtract(*health, hero.heroHealthLoss);
     summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turnIndex, *health);
     int& attackRatingOfAllTurns = summary.heroStatContribution[hero.heroId];

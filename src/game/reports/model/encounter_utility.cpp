@@ -24,6 +24,7 @@ DictionaryRef EncounterUtility::UpdateContextWithHeroes(const DictionaryRef& con
                                                         const Tags& targetHeroTags,
                                                         std::optional<EncounterParticipantType> targetParticipantType,
                                                         bool isActingParticipantMain) {
+    // The acting hero is the one whose attributes or skills depend on this context, also if this hero defends.
     UpdateContextWithHeroTags(actingHeroTags, /*isActing=*/true, context);
     UpdateContextWithHeroTags(targetHeroTags, /*isActing=*/false, context);
     if (targetParticipantType)

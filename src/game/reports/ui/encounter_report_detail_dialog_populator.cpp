@@ -220,8 +220,8 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 }
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
-    // A report without a conflict type is neither adversarial nor collaborative. It gets the collaborative action, but
-    // the adversarial meter.
+    // A report without a conflict type is neither adversarial nor collaborative. It gets
+    // "enable_collaborative_action", but not the meter of a collab, which the view calls "challenge meter".
     const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
@@ -352,6 +352,7 @@ void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSu
     const auto participants = Facts::GetParticipantsBySide(*report);
     const auto populateSide = [&](Side side, bool isYours, const char* listKey, const char* infoKey,
                                   const char* enableHeroKey) {
+        // The totals of the side. The list also shows how much each hero has contributed to them.
         const SideDisplayData sideDisplay = GetSideDisplayData(participants.At(side), heroDisplays);
         widgetData[listKey] = GetHeroDataList(participants.At(side), heroDisplays, sideDisplay, isYours);
         widgetData[infoKey] = PopulateEncounterHeroSummary(side, heroDisplays, sideDisplay, summary);

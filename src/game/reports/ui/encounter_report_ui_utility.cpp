@@ -36,7 +36,7 @@ int PartAddedBy(const Ref<EncounterTurnContribution>& bonus, int rating) {
         return 0;
     if (bonus->mathType != EncounterTurnContribution::MathType::MULTIPLICATION)
         return FloorToInt(bonus->value);
-    // The bonus of a critical hit multiplies the rating. The server rounds this bonus down, so the rest is rounded up.
+    // The quotient is the rating without the bonus. It is rounded up, because the server has rounded the bonus down.
     return WrappingSubtract(rating, CeilToInt(static_cast<float>(rating) / (1 + bonus->value)));
 }
 
@@ -55,10 +55,11 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
     // Don't use `EncounterHeroExtensions::GetStat` for this: it would add the bonuses that the logged-in player's own
     // hero has now.
     const int baseRating = WrappingSubtract(ratingWithHeroBonus, heroBonus);
+    // The hero's bonus includes the allies' bonus, which is shown separately. In the report, the allies' bonus is a
+    // fraction of the base rating.
     const auto ally = findContribution(ContributionType::ALLY);
     const int allyBonus = ally && ally->value > 0 ? RoundToInt(ally->value * static_cast<float>(baseRating)) : 0;
 
-    // The hero's bonus includes that of the allies, which is shown separately.
     display.otherBonuses += int64_t{heroBonus} - allyBonus;
     display.criticalHitBonus += criticalHitBonus;
     display.allyBonus += allyBonus;
@@ -183,8 +184,8 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
             const int healthAfterLastTurn = summary.currentHeroHealths.Get(turnHero->heroId);
             display.encounterHeroCurrentHealth = std::max(healthAfterLastTurn, 0);
             display.healthRatioAfter = HealthRatio(display.encounterHeroCurrentHealth, *hero);
-            // The health before the first turn that was added. It is only right once the later turns of the
-            // summary were added, too.
+            // `damageTaken` is the sum of all turns that were added so far. Once the summary's last turn was added,
+            // this is the health before the first of them.
             display.healthRatioBefore = HealthRatio(healthAfterLastTurn + display.damageTaken, *hero);
             display.totalInfluence = static_cast<float>(summary.heroStatContribution.Get(turnHero->heroId));
         }

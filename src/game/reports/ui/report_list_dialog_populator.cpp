@@ -191,7 +191,8 @@ DictionaryRef ReportListDialogPopulator::CellFor(const Notice& notice) const {
 }
 
 DictionaryRef ReportListDialogPopulator::GetLoadingReportWidgetData(bool isVisitInStore) const {
-    // A visit that is in the store without a report is still going on, unless the report just couldn't be loaded.
+    // A hero's visit to a job or fund has no report until it ends. After a failed call, the store may not know that the
+    // visit has ended.
     const bool isVisitStillGoingOn = isVisitInStore && !hasCallFailed;
     const bool showsLoading = callsUnderWay > 0 || isVisitStillGoingOn;
     return {{"action_type_img", defaultIconAddress},
@@ -258,7 +259,8 @@ DictionaryRef ReportListDialogPopulator::ProcessResourceGathering(const Resource
 DictionaryRef ReportListDialogPopulator::ProcessRewardDumping(const RewardDumping& dumping) const {
     const Ref<RewardDump> fund =
         dumping.rewardDumpId ? TechTreeStore::Tables().rewardDumps[*dumping.rewardDumpId] : nullptr;
-    // Without the name of the fund, the report is shown as one that hasn't been loaded.
+    // Without the name of the fund, the report is shown as one that hasn't been loaded. `isVisitInStore` prevents the
+    // text "This report has been deleted."
     if (!fund)
         return GetLoadingReportWidgetData(/*isVisitInStore=*/true);
     const DictionaryRef cell = CellOfVisit(LocalizedString(ReportUI::DEFAULT_DUMPING_ACTIVITY),

@@ -48,9 +48,10 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
         verticalInset = halfPadding.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // In the view, `halfPadding.x` is the real margin plus three quarters of the bubble's width.
+    // The view's `padding` isn't the real margin: `halfPadding.x` also contains three quarters of the bubble's width.
     const float insetAtSides = halfPadding.x - size.x * 0.75f;
-    // Puts the bubble's centre on the right edge. `SetAnchors` then moves it to the middle of the screen.
+    // Puts the bubble's centre on the right edge. `SetAnchors` keeps the distance from the anchor, and so moves the
+    // bubble to the middle of the screen.
     const float insetForCentreOnEdge = -size.x / 2;
     const float horizontalInset = column == 1 ? insetForCentreOnEdge : insetAtSides;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);

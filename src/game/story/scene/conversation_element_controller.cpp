@@ -253,6 +253,7 @@ void ConversationElementController::TypeNextCharacter() {
 }
 
 void ConversationElementController::FinishTextAnimation() {
+    // The message is already hidden while the bubble appears, before the typing begins.
     if (!hasHiddenText)
         return;
     hasHiddenText = false;

@@ -365,14 +365,14 @@ void ConversationOverlayController::OnConversationClicked() {
     const Ref<Stage> stage = CurrentStage();
     const bool isMessageUnfinished = stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished();
     const bool isAnimating = dialogAnimation || isMessageUnfinished;
+    // Without buttons, a tap after the last message ends the conversation. A conversation with buttons has only one
+    // message.
     const bool hasButtons = stage && !runningUserConversation->CanAutoEndConversation();
-    // If something is still moving or being typed, a tap only skips this.
     if (isAnimating) {
         dialogAnimation.Complete();
         if (stage)
             ElementOn(stage->GetBubblePosition()).FinishTextAnimation();
     } else if (hasButtons) {
-        // The player must press one of the buttons. A conversation with buttons has only one message.
         return;
     } else if (stage) {
         AdvanceStage();

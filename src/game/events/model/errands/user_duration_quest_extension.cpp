@@ -28,6 +28,7 @@ Ref<DurationQuestActiveTimerTracker> UserDurationQuestExtension::GetTimerTracker
 int UserDurationQuestExtension::Comparer(const Ref<UserDurationQuest>& a, const Ref<UserDurationQuest>& b) {
     if (IsCompleted(*a) != IsCompleted(*b))
         return IsCompleted(*a) ? -1 : 1;
+    // Errands have this date as soon as they start, so those that haven't started come last.
     if (a->completionDate != b->completionDate)
         return Compare(a->completionDate.value_or(INT64_MAX), b->completionDate.value_or(INT64_MAX));
     if (a->sortRank != b->sortRank)

@@ -147,7 +147,8 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     data["loyalty_gift_details_params"] = ListRef{loyaltyGiftDetailsView};
 
     const std::optional<int64_t> nextLevelExperience = stats.levelExperienceEnd;
-    // The view calls the experience "level points", and the keys "reward points".
+    // Gifts can contain experience, which raises the crew's loyalty level, and keys, which bring loyalty gifts. The
+    // view calls them "level points" and "reward points".
     data["level"] = stats.level;
     data["level_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftLevelPointDetail().assetName;
     data["is_max_level"] = !nextLevelExperience;

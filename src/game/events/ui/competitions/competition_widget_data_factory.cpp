@@ -79,7 +79,7 @@ void FillOfferToUnlockRewards(const DictionaryRef& data, const CompetitionProper
         return;
     const auto invite = StoreService::GetViewAdapterForProduct(*properties.unlockProductId);
     data["is_invite_available"] = invite != nullptr;
-    // If the shop doesn't sell the invite, the button tells the player so.
+    // The button is also shown if the shop doesn't sell the invite. It then opens an alert that says so.
     data["buy_invite_params"] =
         invite ? UIStoreService::GetProductContentsViewParams(invite, /*fadeInBuyButton=*/false)
                : ViewLayerPairExtension::ToViewParams(
@@ -98,7 +98,8 @@ struct NextTierProgress {
     float groupProgress;
 };
 
-/// Returns nothing if there are no star tiers, or if the player has reached all of them.
+/// Returns nothing if there are no star tiers, or if the player has reached all of them. `RewardData` calls the tiers
+/// fixed levels.
 std::optional<NextTierProgress> ProgressToNextTier(const RewardData& rewardData, double score) {
     const Ref<CompetitionReward>& nextTier = rewardData.lowestIncompleteFixedLevel;
     if (rewardData.isAtMaxFixedLevel || !nextTier)
@@ -227,7 +228,7 @@ DictionaryRef AvatarData(const Ref<User>& user) {
 void CollectRewards(const ListRef& arguments) {
     const auto instance = arguments.Get(0).As<Ref<CompetitionInstance>>();
     // The button appends itself to the arguments from "bt_collect_rewards". If the player can collect only one reward,
-    // they also contain its level.
+    // they also contain its level. Without a level, the server grants all rewards that the player has earned.
     const bool hasLevel = arguments.Count() > 2;
     const auto level = hasLevel ? arguments.Get(1).As<std::optional<int>>() : std::nullopt;
     const int buttonPosition = hasLevel ? 2 : 1;

@@ -95,8 +95,8 @@ DictionaryRef MarchCandidate::GetEncounterContext(const WorldPveHero& targetHero
     return EncounterUtility::UpdateContextWithHeroes(
         context, heroRow ? heroRow->tags : EncounterUtility::Tags(),
         targetHeroRow ? targetHeroRow->tags : EncounterUtility::Tags(),
-        /*targetHeroType=*/EncounterParticipantType::PVE,
-        /*isMainParticipant=*/!RealmUtility::reinforceIntents.Contains(target->intent));
+        /*targetParticipantType=*/EncounterParticipantType::PVE,
+        /*isActingParticipantMain=*/!RealmUtility::reinforceIntents.Contains(target->intent));
 }
 
 void MarchCandidate::Populate(const DictionaryRef& data, const Ref<OverlayIconConfig>& icons,

@@ -21,7 +21,7 @@ void ReviewConversationAdapter::PopulateWidgetData(const DictionaryRef& widgetDa
 
 void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const ListRef& args, Completion<> complete,
                                             Completion<> /*cancel*/) {
-    // The conversation stays open until the player has chosen something.
+    // `args` contains the "choose_params" of the pressed button. Without them, the conversation stays open.
     if (args.IsEmpty())
         return;
     const auto onSelected = args[0].AsOr<Completion<>>();

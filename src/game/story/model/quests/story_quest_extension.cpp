@@ -108,8 +108,8 @@ Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
 Date GetCurrentDynamicCycleEndDate(const StoryQuest& quest, double time) {
     const LastRun lastRun = LastRunOf(quest);
     const Date cooldownEnd = EndOfCooldownAfter(lastRun, quest);
-    // The cycle of the last run ends with its cooldown. If both the run and the cooldown are over, or if the end of the
-    // cooldown is unknown, the quest's end date counts.
+    // A dynamic cycle consists of a run and the cooldown after it. If both are over, or if the end of the cooldown is
+    // unknown, the quest's end date counts.
     const bool isCycleOfLastRun = cooldownEnd && (!lastRun.HasEnded() || *cooldownEnd > time);
     return isCycleOfLastRun ? cooldownEnd : quest.availableEndDate;
 }

@@ -69,8 +69,8 @@ void StoryQuestTimerTrackerManager::RefreshTimers() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
         return;
-    // Runs only once, at the start. Later, views get their timers from `GetTracker`. `UpdateTimerType` replaces the
-    // trackers of available quests with new ones, and updates all others.
+    // Runs only once, at the start. So `canKeepTracker` only matters for trackers that `GetTracker` has already
+    // created.
     const auto canKeepTracker = [](int64_t id) {
         const Ref<StoryQuest> quest = FindQuest(id);
         return quest && !StoryQuestExtension::IsAvailable(*quest);

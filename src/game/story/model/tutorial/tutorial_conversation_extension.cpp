@@ -34,7 +34,8 @@ bool TutorialConversationExtension::IsOver(const TutorialConversation& conversat
         const auto tutorialAdapter = adapter.As<TutorialConversationAdapter>();
         return tutorialAdapter && tutorialAdapter->GetTutorialConversation()->Equals(conversation);
     };
-    // A conversation that can be shown again must have been shown in this session.
+    // A conversation that can be shown again is only over if it was shown in this session. The store lists a
+    // conversation until it has been played.
     const bool canRepeat = conversation.resetOnLogin || conversation.resetOnTrigger;
     return WasShown(conversation, /*inThisSession=*/canRepeat) &&
            std::ranges::none_of(ConversationStore::Instance().tutorialConversations, isStillListed);

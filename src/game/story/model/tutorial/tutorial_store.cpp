@@ -167,6 +167,7 @@ void TutorialStore::OnResume() {
     const double sessionSeconds = (now - sessionStart).TotalSeconds();
     // The first session begins when the stored conversations are loaded.
     const bool hasSession = storedTutorialConversations.has_value();
+    // In a new session, the conversations with `resetOnLogin` can be shown again.
     if (hasSession && sessionSeconds > ConfigStore::Config().tutorialSessionDuration) {
         sessionTutorialConversations.Clear();
         sessionStart = now;

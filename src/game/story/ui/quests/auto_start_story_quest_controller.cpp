@@ -60,7 +60,8 @@ void AutoStartStoryQuestController::OnStart() {
 }
 
 void AutoStartStoryQuestController::StartStoryQuests() {
-    // `TryToStart` observes the cooldowns and prerequisites again if it sends no request.
+    // `TryToStart` observes the cooldowns and prerequisites again if it sends no request. After a request, this
+    // function runs again.
     cooldownObservations.Clear();
     PrerequisiteService::RemoveObservation(StartQuestsCallback());
     // Start nothing while the game restarts. The server's answers may still arrive then.

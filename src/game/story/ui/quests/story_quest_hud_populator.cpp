@@ -175,6 +175,7 @@ void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
             StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(widgetData, quest);
         widgetData["navigation_link_params"] = DictionaryRef{{"quest_id", std::to_string(quest->questId)}};
     }
+    // The preview is the part of the quest bar that the player can fold.
     widgetData["is_quest_preview_open"] = isStoryQuestPreviewOpen && !IsConversationVisible();
     SetDirty();
 }

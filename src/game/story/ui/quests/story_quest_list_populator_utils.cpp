@@ -167,7 +167,7 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
 StoryQuestListPopulatorUtils::PastEntries
 StoryQuestListPopulatorUtils::GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId) {
     // The limit of a `uiView` applies to the whole list: once the list is that long, no more quests of this view are
-    // added.
+    // added, even if they have ended more recently.
     const auto& maxListLengths = ConfigStore::Config().maxNumOfEndedQuestsToKeepPerUiView;
     PastEntries past;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances()) {

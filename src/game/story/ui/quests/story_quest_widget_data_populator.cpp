@@ -164,7 +164,7 @@ void StoryQuestWidgetDataPopulator::PopulateUnstartedStoryQuest(const Dictionary
          {"can_start_conversation", "is_stage_ongoing", "can_complete_stage", "is_success", "is_completed",
           "can_collect_rewards", "has_deep_link", "has_stage_progress", "has_task_progress"})
         data[key] = false;
-    data["show_progress_bars"] = true; // No view reads this key.
+    data["show_progress_bars"] = true;
     PopulateStageProgress(data, /*progress=*/{});
     data["is_highlighted_task"] = quest->style.Get("highlight").AsOr(false);
     PopulateTimer(data, StoryQuestExtension::GetDisplayEndDate(*quest) ? StoryQuestExtension::GetTimerTracker(*quest)

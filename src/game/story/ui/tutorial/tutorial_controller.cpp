@@ -341,7 +341,7 @@ void TutorialController::OnNavigationTargetUpdate() {
         const auto target = New<NavigationHint>(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
         const auto completionTrigger =
             New<JSONTutorialTrigger>(TriggerType::NAVIGATION_COMPLETION_TRIGGER, target->ToJSON());
-        // `OnNavigationComplete` adds this trigger when the player reaches the target.
+        // `OnNavigationComplete` adds an equal trigger when the player reaches the target.
         const bool wasReached = activeTriggers.Contains(completionTrigger);
         if (!wasReached)
             return navigation.SetNavigationTarget(target);
