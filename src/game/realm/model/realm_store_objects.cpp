@@ -235,6 +235,8 @@ void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState)
         userActivities.Remove(key);
         activities.Remove(key);
     }
+    // `lastState` is the activity's state when the server deleted it, if known. Then an older record that arrives later
+    // doesn't bring the activity back.
     IgnoreLateUpdates(key, lastState);
 }
 

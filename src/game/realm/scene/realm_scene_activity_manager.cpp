@@ -47,12 +47,12 @@ void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeDelete
         // set after a pause of the game, in case that was missed.
         const bool isGone = !activity && removeDeleted;
         const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles);
-        // The player's own activities keep their actors.
         if (isGone || (isOutOfView && !activity->OwnedByMe()))
             DeactivateActivityActor(key);
     }
     if (!spawn)
         return;
+    // `RenderRange` is a rectangle with a margin, and `visibleTiles` are the tiles that the camera really sees.
     for (const RealmCoordinate tile : RealmService::GetCoordsInRange(Scene().RenderRange())) {
         const Ref<MultiSite> multiSite = tile.IsInFrustumRange(visibleTiles) ? RealmService::GetSiteAt(tile) : nullptr;
         if (!multiSite)

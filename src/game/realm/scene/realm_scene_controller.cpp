@@ -214,6 +214,7 @@ void RealmSceneController::UpdateLoading() {
 
 void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
     const RealmCameraController& camera = *cameraController;
+    // While the minimap closes, `displayMode` is already DEFAULT, but the camera is still orthographic at first.
     const bool isMinimap = displayMode != RealmDisplayMode::DEFAULT || camera.cameraComponent->IsOrthographic();
     if (isMinimap || !camera.Node().IsActiveInHierarchy())
         return;
@@ -387,7 +388,8 @@ void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>&
     // While the actor was loading, the object may have disappeared, or the player may have left the scene.
     if (!component || !IsRealmSceneRunning())
         return;
-    // The object runs this when it no longer needs the camera, for example because its view has closed.
+    // `component` runs this when its object no longer needs the camera, for example because the object's view has
+    // closed.
     const auto onFocusEnded = [this, managerToNotify] {
         cameraController->ReleaseCameraTarget();
         if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(managerToNotify.Get()))

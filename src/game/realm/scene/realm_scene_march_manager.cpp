@@ -168,10 +168,10 @@ void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address)
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {
     // While the actor was loading, the march may have changed or disappeared, or the scene may have been dismissed.
     // This runs even if this manager has been destroyed, so that the actor is destroyed, too. The manager's memory
-    // stays valid until then.
+    // stays valid until this function returns.
     const bool isExpected = !IsDestroyed() && callbacksByLoadingMarch.Contains(key);
     const Ref<March> march = isExpected ? StoredMarch(key) : nullptr;
-    const bool isShown = actor && ShouldMarchBeRendered(march);
+    const bool isShown = actor && ShouldMarchBeRendered(march); // False if `march` is null.
     if (isShown) {
         Scene().instantiatedMarches.Set(key, actor);
         actor->SetupMarch(march);
@@ -233,7 +233,7 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;
-    // A march that has just gone into a building may still have its actor.
+    // A march that has just gone into a building may still have its actor. `SpawnMarch` then uses this one.
     if (MarchExtension::IsWithinBuilding(*march) && !Scene().GetMarchActor(march->Key()))
         MarchUtility::GoToMarchInRealm(march, siteConfig); // There is no actor, so `onFind` doesn't run.
     else

@@ -210,7 +210,7 @@ bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid
     const auto [gridX, gridY] = gridCoords;
     const auto onLoaded = [this, awaitedLoads] { UpdateObjects(awaitedLoads); };
     // The file of a map group lists several blocks or their zones. These calls do nothing if it has already been loaded
-    // or requested. They add new loads to `awaitedLoads`.
+    // or requested. They add new loads to `awaitedLoads`, for which the loading screen waits.
     mainMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, awaitedLoads);
     zoneMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, awaitedLoads);
     if (placedBlocks.Contains(cell))
@@ -325,7 +325,7 @@ void RealmSceneSegmentManager::PlacePicture(const RealmRange& cell, Vector2Int g
     const Handle<MinimapGrid> picture = Instantiate(*nodeTemplate, &Node())->GetComponent<MinimapGrid>();
     picture->Setup(cell);
     placedPictures.Set(cell, picture);
-    // Pictures outside the map have no layers with marks.
+    // `asset` is null outside the map, and where the map has no picture. Such a cell has no layers with marks, either.
     if (asset)
         Scene().RegisterMinimapLayerObservers(*picture);
     // When all pictures have loaded, `UpdateObjects` removes the scenery that has filled the gaps until then.

@@ -45,6 +45,7 @@ void GoToAndFocusOnTile(RealmCoordinate tile) {
     });
 }
 
+/// `target` is a site, an activity, or null for the site at these coordinates. It is never a march, which could move.
 void OpenMenuOfStaticTarget(RealmSceneController& scene, const Ref<RealmObject>& target, int x, int y, int z) {
     Ref<Site> site = target.As<Site>();
     if (const Ref<Activity> activity = target.As<Activity>())

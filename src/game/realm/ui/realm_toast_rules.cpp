@@ -181,8 +181,8 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
     if (!wasCapturing || !march.TargetsWonder() || !march.OwnedByMeOrMyClanMember())
         return {};
     // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
-    // wonder is its previous destination, but `TargetsWonder` is still true. For the major wonder, only the captures of
-    // crewmates get a toast.
+    // wonder is its previous destination. `TargetsWonder` only looks at the march's type, which stays the same on the
+    // way home. For the major wonder, only the captures of crewmates get a toast.
     const Ref<Site> previousSite = previousRecord->DestinationSite();
     const bool hasCapturedMajorWonder = march.Returning() && previousSite &&
                                         previousSite->GetSiteType() == SiteType::WONDER_MAJOR &&

@@ -76,8 +76,8 @@ void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, R
         if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
             RemoveTracker(*timerType, key.objectId);
     }
-    // Only notes that these timer types are available, which never changes. Observers aren't notified, because a
-    // transaction is open.
+    // Only the first call has an effect: it marks these timer types as available, and they stay so. This alone doesn't
+    // notify observers, not even when the transaction ends.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<Activity> current = store.activities.Get(key))

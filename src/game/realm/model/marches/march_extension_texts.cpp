@@ -26,7 +26,8 @@ CombatRole GetCombatRole(const March& march) {
     if (!siteKey || !canBeDrivenAway)
         return CombatRole::None;
 
-    // A fight that the server has ended early counts until its planned end.
+    // A march that defends itself in one fight and attacks in another counts as the attacker. A fight that the server
+    // has ended early counts until its planned end.
     CombatRole role = CombatRole::None;
     for (const Ref<Activity>& combat : RealmService::GetOngoingCombatActivities(/*excludeEndedEarly=*/false, siteKey)) {
         // The owner of a fight is the attacker. Of the attacker's marches, the one that arrived at its start is

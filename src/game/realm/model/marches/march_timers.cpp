@@ -133,8 +133,8 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
         if (const Ref<March> knownMarch = previous ? previous : current)
             DropOutdatedTrackers(*knownMarch, current);
     }
-    // Only notes that these timer types are available, which never changes. Observers aren't notified, because a
-    // transaction is open.
+    // Only the first call has an effect: it marks these timer types as available, and they stay so. This alone doesn't
+    // notify observers, not even when the transaction ends.
     UpdateAvailabilityOfTimerTypes();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))

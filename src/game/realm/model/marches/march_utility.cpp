@@ -42,6 +42,7 @@ void MarchUtility::GoToMarchInBuilding(const Ref<March>& march, const Ref<SiteCo
     const Ref<MultiSite> building = BuildingOfSeveralFloors(*march);
     if (!scene || !building)
         return;
+    // A building without an interior scene only opens a list of its sites. `siteConfig` names the view for this list.
     scene->FetchInteriorTypeAndZone(building->xyCoordinate, [=](int interiorType, int zone) {
         scene->EnterMultiSite(interiorType, building, zone, siteConfig, onSiteListDismissed,
                               /*onEnter=*/[=] { scene->TrackMarch(march); });

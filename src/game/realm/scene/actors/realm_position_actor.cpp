@@ -163,8 +163,8 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // Most views run this when they close. For the others, `Present` releases the camera at that time. The camera may
-    // already be focused on another place then.
+    // Most views run this when they close. For the others, `Present` releases the camera at that time. Neither does so
+    // if the camera has already been released, because it may now be focused on another place.
     const Callback<> onViewClosed{this, [this, releaseCamera] {
                                       if (HasCameraFocus())
                                           releaseCamera.InvokeIfSet();

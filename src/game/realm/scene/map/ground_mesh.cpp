@@ -155,7 +155,8 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
     const Color32 color = Color32::From(ground.color);
     const float areaSize = static_cast<float>(size) * RealmUtility::TILE_SIZE;
     // Neighbouring pieces overlap, so that there are no gaps. A tile with a rounded corner is drawn as a fan of
-    // triangles, which is only extended at the edge of the area.
+    // triangles. Rectangles beside the fan reach under it. The fan itself is only extended at the edge of this square
+    // of `size` tiles.
     const float overlap = OverlapOf(ground);
     std::vector<Rect> rectangles;
     for (int y = 0; y < size; ++y) {

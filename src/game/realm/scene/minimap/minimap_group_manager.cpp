@@ -55,6 +55,7 @@ void MinimapGroupManager::UpdateMemberPointers() {
     const Ref<GroupMemberInfo> info = GroupStore::Instance().groupMemberInfo;
     Dictionary<int, Ref<PelloryGroupMember>> shownMembers;
     if (info) {
+        // `MinimapDiscoveryManager` shows the player's own home.
         for (const Ref<PelloryGroupMember>& member : info->members) {
             if (Member::HasLocation(*member) && !Member::IsPlayer(*member))
                 shownMembers.Set(member->userId, member);

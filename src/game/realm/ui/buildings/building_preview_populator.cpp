@@ -72,7 +72,7 @@ void BuildingPreviewPopulator::StartRuntimePopulating() {
         observations.Observe(*zoneObservable, {this, &Self::RefreshMultiSiteInfo});
     widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(xy);
     const auto onName = [this](const std::string& name) {
-        if (IsDestroyed())
+        if (IsDestroyed()) // `GetBuildingName` takes a `Completion`, which runs even after the view has been destroyed.
             return;
         widgetData["building_name_text"] = name;
         SetDirty();

@@ -46,7 +46,7 @@ void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
         return;
     targetSite = newSite;
     UpdateTargetName();
-    // Only the menu of a rival shows this number, and the city opens another view for rivals.
+    // Players never see this number, because only an unused menu for rivals shows it.
     widgetData["PlayerDefensePower"] = newSite->Size();
     widgetData["PlayerHomeLocation_X"] = newSite->x;
     widgetData["PlayerHomeLocation_Y"] = newSite->y;

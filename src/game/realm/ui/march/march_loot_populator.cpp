@@ -48,7 +48,8 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
     std::vector<Ref<Reward>> rewards;
     for (const Ref<UserMarchReward>& loot : RealmStore::Instance().userMarchRewards.Get(march->objectId))
         rewards.push_back(UserMarchRewardExtension::ToReward(*loot));
-    // Each cell compares the amount with the protected cap, which attackers can't take. A tap runs `OnDetail`.
+    // Each cell compares the amount with the protected cap, which attackers can't take. A tap runs `OnDetail`. The
+    // sub-cell identifiers only matter to views that show the loot in a grid, unlike the present one.
     widgetData["march_loot_list"] = RewardDetailWidgetDataFactory::PopulateRewards(
         /*dataList=*/{}, rewards,
         {.showOverCap = true,

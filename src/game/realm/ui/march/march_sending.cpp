@@ -149,9 +149,10 @@ bool MarchSending::CanSendOrMoveMarch() const {
         return HeroService::IsHeroSendableFromHome(hero) &&
                (!siteType || SiteTypeExtensions::IsMarchSendable(*siteType));
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
+    // A hero who is still on the way can't be moved. Neither can a hero without any health or, for example, one who has
+    // joined a rally.
     const bool isAtDestination =
         march && RealmService::IsMarchMovableFromRealmLocation(march->GetMarchType(), march->objectId);
-    // A hero without any health can't leave. Neither can a hero who has joined a rally, for example.
     const bool canLeave = isAtDestination && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
                           (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
     const bool canMoveToTarget = RealmUtility::movableToIntents.Contains(target->intent) &&

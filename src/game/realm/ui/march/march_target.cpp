@@ -71,7 +71,8 @@ MarchOrder MarchTarget::BuildOrder() const {
                      .targetY = tile.y,
                      .targetZ = site ? site->z : 0,
                      .intent = intent};
-    // If another player has taken the job since it was chosen, the march that is stationed there becomes the target.
+    // If another player has taken the job since it was chosen, `UpdateGatheringIntent` has changed the intent to an
+    // attack, but `targetMarch` is still null. The march that is stationed at the job then becomes the target.
     const bool mustFindOpponent = !targetMarch && intent == Intent::GATHERING_ATTACK;
     if (const Ref<March> opponentOrLeader = mustFindOpponent ? RealmService::GetStationedMarch(siteKey) : targetMarch)
         order.targetMarchId = opponentOrLeader->objectId;

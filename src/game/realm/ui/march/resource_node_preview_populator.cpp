@@ -316,7 +316,7 @@ void ResourceNodePreviewPopulator::OnGatherClicked() {
 }
 
 void ResourceNodePreviewPopulator::OnStopClicked(const ListRef& args) {
-    if (useDesignerData)
+    if (useDesignerData) // A preview has no march to cancel, so this only logs the tap.
         return Logging::LogError("Pretending to call OnStopClicked");
     const Ref<March> march = args.Get(0).As<Ref<March>>();
     WorldService::CancelUserMarch(

@@ -124,7 +124,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
     if (!joinSite || !joinSite->OwnedByMeOrMyClanMember() || !joinSite->IsWonderSite())
         return;
     // The enemy attacks a wonder that the crew holds. The march that has captured it leads the defenders, and still has
-    // the type of an attack.
+    // the type of an attack. `ourSideInitiatorMarch` is null until this loop finds that march.
     for (const Ref<March>& march :
          RealmService::GetMarchesToSite(joinSite->Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
         if (!ourSideInitiatorMarch && march->HasOwner() && march->ownerUserId == joinSite->ownerUserId)
@@ -210,6 +210,7 @@ void RallyDetailViewPopulator::PresentMarchSelection(Intent intent, const Ref<Ma
 }
 
 void RallyDetailViewPopulator::OnCancelClicked() {
+    // Only the leader has this button. If the leader is recalled on the way, the rally is called off.
     WorldService::RecallUserMarch(
         initiatorMarch->GetMarchType(), initiatorMarch->objectId,
         [self = Handle<RallyDetailViewPopulator>(this)](const Value&) {

@@ -45,8 +45,8 @@ void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
     for (const uint64_t duration : rallyDurations) {
         const int index = entries.Count();
         const ListRef selectArguments{index};
-        // The value under "on_select" is for other designs of this view. The present one only uses the callback of this
-        // name.
+        // The view ignores the value under "on_select". A tap on the entry runs the callback of this name, `OnSelect`,
+        // with `selectArguments`.
         entries.Add(DictionaryRef{{"is_selected", index == selectedIndex},
                                   {"rally_duration_text", LocalizationUtility::FormatFullTimeSpan(duration)},
                                   {"rally_duration_widget_data_index", selectArguments},
@@ -59,7 +59,8 @@ void RallyDurationSetupViewPopulator::StartRuntimePopulating() {
 std::vector<uint64_t> RallyDurationSetupViewPopulator::GetRallyDurations() const {
     const auto unlockedLevel = static_cast<int>(AttributeService::Query(PelloryAttributeGroups::RALLY_DURATION_LEVEL));
     std::vector<uint64_t> durations;
-    // `DurationLevels` has other durations for events, but `SiteScope` returns the same scope for every site.
+    // `DurationLevels` has other durations for events. But `SiteScope` says that a site belongs to no event, so the
+    // normal durations always apply.
     const Scope scope = rallyTargetSite ? rallyTargetSite->SiteScope() : Scope();
     for (const auto& [duration, requiredLevel] : DurationLevels(scope)) {
         if (requiredLevel <= unlockedLevel)

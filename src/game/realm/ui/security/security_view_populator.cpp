@@ -167,8 +167,8 @@ DictionaryRef SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) 
     const Ref<UserHeroShallow> fetchedHero = HeroOf(*march);
     const int maxHealth = fetchedHero ? fetchedHero->statsMap.Get(AbstractHeroStats::MAX_HEALTH) : 0;
     // The list may later reuse this cell for one of the player's own heroes, whose data lacks keys such as
-    // "player_name". The widgets are then updated in the order of the old keys. So "is_defending_hero" comes first, and
-    // hides the widgets that have lost their data.
+    // "player_name". The widgets are then updated in the order of the keys here. "is_defending_hero" is the first: it
+    // changes to true, and this hides the widgets whose data is missing.
     const DictionaryRef cell{{"is_defending_hero", false}};
     for (const auto& [key, value] : MarchWidgetData::ParticipantRow(march))
         cell[key] = value;
