@@ -128,8 +128,8 @@ void WidgetModel::Wire(WidgetModel& model) {
 
 void WidgetModel::OnCreate() {
     if (!isConnectedToParent) {
-        // A list may connect its cells before they are created. Any other model is connected to its parent, if any,
-        // as soon as the parent has data. Until then, the parent counts as the root, even if it has a parent itself.
+        // Some models are connected before this, such as those of list cells. This one is connected to its parent, if
+        // any, as soon as the parent has data. Until then, the parent counts as the root, even if it has a parent.
         AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }

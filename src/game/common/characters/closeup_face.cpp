@@ -211,7 +211,7 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
     const float halfWidth = 25 * (1 + pose.mouthWidth) * (1 - 0.5f * roundedLips);
     const float curve = (0.65f + pose.mouthCurve) * (1 - roundedLips);
     // Returns a point of the lower lip and a point of the upper lip, both moved outwards by `margin`. `x` is -1 and 1
-    // in the corners of the mouth.
+    // in the corners of the mouth. An open mouth lowers the lower lip, and only raises the upper one if it is rounded.
     const auto lipsAt = [&](float x, float margin) {
         const Vector2 closedMouth{halfWidth * x + 5 * pose.mouthSlant,
                                   mouthY + 13 * curve * (x * x - 0.6f) + 8 * pose.mouthSlant * x};
