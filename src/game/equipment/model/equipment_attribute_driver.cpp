@@ -52,6 +52,7 @@ void EquipmentAttributeDriver::WriteSources() {
 void EquipmentAttributeDriver::OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces) {
     const TransactionScope batch(*attributeStore);
     Dictionary<EntityType, HashSet<int64_t>> updatedEntities;
+    // After a piece has left a hero or room, `pieces` also contains its old record, which still names them.
     for (const Ref<UserEquipmentInstance>& piece : pieces) {
         if (!piece || !piece->attachedEntityType || !piece->attachedEntityId)
             continue;

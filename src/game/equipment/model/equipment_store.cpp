@@ -73,6 +73,7 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
         OnUnviewedInstancesChanged();
     if (unequippedChanged)
         unequippedEquipmentObservable.NotifyObserversSafe();
+    // If the player gets such furniture again, it is revealed as new.
     ForgetUnboxedKindsWithoutPieces();
 }
 

@@ -44,8 +44,8 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
 
 } // namespace
 
-// Loads which furniture is no longer marked as new. When rewards are revealed, this is unboxed furniture. In the slots
-// of rooms, it is previewed or viewed furniture, and in lists only viewed furniture.
+// Loads which furniture is marked as new. The first set contains the player's new pieces. The others contain what is no
+// longer new: products in lists, furniture in the reveal of rewards, and pieces and products in the slots of rooms.
 void EquipmentStore::LoadViewState() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     const bool isAlreadyLoaded = persistentKeyValueStorage == storage;

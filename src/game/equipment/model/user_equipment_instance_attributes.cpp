@@ -18,7 +18,7 @@ using Extension = UserEquipmentInstanceExtension;
 struct CalculableAttributeCluster {
     std::optional<EquipmentProgressionType> secondTrack;
     EquipmentProgressionType firstTrack;
-    /// Is added to the piece's value of `firstTrack`.
+    /// Is added to the piece's value of `firstTrack` before the attributes' values are looked up.
     int firstTrackOffset;
     std::string attributeClusterId;
 };
@@ -57,8 +57,8 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
                                                          const Extension::Unlocks& randomAttributesOfGift) {
     if (piece.isOnlyLookKnown)
         return {};
-    // The server has chosen the attributes of these unlocks at random. If the piece is another player's gift, they come
-    // from `randomAttributesOfGift`, because the store only contains those of the player's own pieces.
+    // The server has chosen the attributes of these unlocks at random, and `poolItemId` names its choice. The store
+    // only has those of the player's own pieces, and not of a gift from another player.
     Extension::Unlocks randomUnlocks = EquipmentStore::Instance().userEquipmentAttributeUnlocks.Get(piece.instanceId);
     for (const auto& [unlockId, unlock] : randomAttributesOfGift)
         randomUnlocks.Set(unlockId, unlock);
@@ -82,7 +82,8 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
     return clusters;
 }
 
-/// Returns the curve's row for the piece's value on the second track. Logs an error and returns null if there is none.
+/// Returns the curve's row for the piece's value on the second track. This row names the curve for the first track.
+/// Logs an error and returns null if there is none.
 Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece,
                                               const CalculableAttributeCluster& cluster, const std::string& curveId) {
     const auto* curveRows = TechTreeStore::Tables().equipmentAttribute2dCurves.Find(curveId);
@@ -150,6 +151,7 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
 }
 
 // Adds the piece's positive attributes to `sumSoFar`, whether or not they affect the whole player.
+// `randomAttributesOfGift` is only for a gift from another player, because the store lacks its random attributes.
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
                                                                                const Unlocks& randomAttributesOfGift) {

@@ -204,6 +204,7 @@ std::vector<Ref<RewardDescription>> UserEquipmentInstanceExtension::GetSellRewar
     // takes it into account.
     const Track firstTrack = *equipment->sellValueDeterminant1D;
     const int progression = GetTrackProgression(piece, firstTrack);
+    // The curve lists the rewards for each value of the track.
     const auto* rows = TechTreeStore::Tables().equipmentSellValue1dCurves[*curveId].Find(progression);
     if (!rows) {
         Logging::LogError("Missing 1D curves for sell curve id {0} progression {1}.", curveId, progression);

@@ -149,7 +149,7 @@ DictionaryRef FurnitureDetailDialogPopulator::UpgradeTab(const std::string& titl
     for (const char* list : {"attributes", "requirements", "costs"})
         tab[list] = ListRef();
     FurnitureWidgetDataFactory::PopulateUpgradePreview(tab, pieceBeforeChange, piece, track,
-                                                       furnitureActions->IsUpgrading());
+                                                       /*enableCountUpAnimation=*/furnitureActions->IsUpgrading());
     FurnitureWidgetDataFactory::PopulateUpgradeCosts(tab, *piece, track);
     tab["navigation_link_params_" + EnumName(track)] = FurnitureWidgetDataFactory::GetNavigationLinkParams(
         /*entityType=*/{}, /*entityId=*/{}, /*slotId=*/{}, piece.Get(), track);

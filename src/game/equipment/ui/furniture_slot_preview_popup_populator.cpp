@@ -133,6 +133,7 @@ void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
     widgetData["navigation_link_params_inventory"] = FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(
         slot.entityType, slot.entityId, slot.slotId,
         EquipmentUtils::GetEquippableEquipmentInstancesInSlot(slot.entityType, slot.slotId));
+    // A link without a slot fits every slot.
     widgetData["navigation_link_params_detail"] = linkTo(/*slotId=*/{}, /*track=*/{});
     widgetData["navigation_link_params_upgrade_A"] = linkTo(slot.slotId, Track::A);
     widgetData["navigation_link_params_upgrade_B"] = linkTo(slot.slotId, Track::B);

@@ -102,13 +102,14 @@ void FurnitureWidgetDataFactory::PopulateLoadingCell(const DictionaryRef& data) 
     data["furniture_item_rarity_frame_img"] = "Roomy_rarity_frame";
     data["furniture_item_equipped_value"] = false;
     data["furniture_item_equipped_other_value"] = false;
-    data["furniture_item_new_value"] = true;
+    data["furniture_item_new_value"] = true; // No view shows this while it is loading.
     data["furniture_item_name"] = LocalizedString("Loading");
     data["furniture_item_equipped_other_img"] = UserHeroExtension::DEFAULT_ROOMY_THUMBNAIL;
     data["attribute_icon"] = AttributeWidgetDataFactory::EMPTY_ICON_ASSET;
 }
 
-// `entityType`, `entityId` and `slotId` name the slot that the player wants to fill with the piece, if there is one.
+// `entityType`, `entityId` and `slotId` name the slot that the player wants to fill with the piece. If one of them is
+// unknown or empty, there is no such slot, and the piece counts as eligible.
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceBase(const DictionaryRef& data, const Piece& piece,
                                                                EntityType entityType, int entityId,
                                                                const std::string& slotId) {
@@ -174,7 +175,8 @@ DictionaryRef FurnitureWidgetDataFactory::PopulateUserEquipmentInstance(const Re
     return data;
 }
 
-// `randomAttributesOfGift` is only for another player's gift. Those of the player's own pieces come from the store.
+// In this function and the next one, `randomAttributesOfGift` is only for a gift from another player. The server has
+// chosen these attributes at random, and the store only has those of the player's own pieces.
 void FurnitureWidgetDataFactory::PopulateEquipmentInstanceInfo(const DictionaryRef& data, const Ref<Piece>& piece,
                                                                const Unlocks& randomAttributesOfGift) {
     if (!piece)
@@ -271,7 +273,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["requirements"] = requirements;
 }
 
-// Returns a row that compares the highest value that `track` can reach now with the one after the next tier.
+// Returns a row with the highest value of `track` that `gatingTrack` allows, now and after the next tier.
 DictionaryRef FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece,
                                                                     Track track, Track gatingTrack,
                                                                     const std::string& name) {

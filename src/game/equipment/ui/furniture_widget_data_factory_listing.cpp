@@ -62,6 +62,7 @@ ListRef FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(const std::s
     return tabs;
 }
 
+// Returns a tab with the pieces for a group of slots, which the player can filter by slot. Null if there are no pieces.
 std::optional<DictionaryRef>
 FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterSlotGroup(const std::string& slotGroupId,
                                                                      const PiecesBySlot& piecesBySlot) {

@@ -110,6 +110,7 @@ void ContextualInventoryViewPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void ContextualInventoryViewPopulator::StartRuntimePopulating() {
+    // The view offers the items that speed up `Timer()`, or those that grant this reward.
     const Ref<Reward> wantedReward = WantedReward();
     widgetData["tutorial_ui_trigger_name"] =
         wantedReward ? Format("ContextualInventory-{0}-{1}", EnumName(wantedReward->rewardType), wantedReward->rewardId)
@@ -216,7 +217,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     using Picker = UseMultipleItemViewPopulator;
     const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::ConfirmOverspend};
     const InventoryItemDatumExtension::UseCallback onUsed{this, &ContextualInventoryViewPopulator::OnUsed};
-    // An amount that the player needs as a whole counts as a cost.
+    // What the player needs, for example to pay a price. The popup then suggests how many items to use.
     const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
@@ -236,7 +237,7 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     using Picker = BuyMultipleItemViewPopulator;
     const InventoryItemDatumExtension::PurchaseCallback onPurchased{this,
                                                                     &ContextualInventoryViewPopulator::OnPurchased};
-    // An amount that the player needs as a whole counts as a cost.
+    // What the player needs, for example to pay a price. The popup then suggests how many items to buy.
     const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))

@@ -132,7 +132,8 @@ void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewa
                       ContextualInventoryViewPopulator::PopulateSetupArgs(
                           findGrantingItems, New<Reward>(rewardType, rewardId, amount),
                           /*requestingButtonTransform=*/nullptr, isWholeAmountNeeded));
-    // Closes the details of a cost, from which the player may have come. They would cover the new view.
+    // Closes the details of a cost, from which the player may have come. They are in the layer "cost", in front of
+    // the new view.
     views.DismissAllViewsAboveLayer(PelloryViewConstants::LayerBubbleOver());
 }
 

@@ -125,7 +125,7 @@ void AbstractProductDetailsExtension::LogWrongStyle(const AbstractProductDetails
 }
 
 auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& product) -> VipState {
-    // A product that grants none of these groups counts as active.
+    // Active means that the player has all VIP perks that the product grants. The product may also grant none.
     Ref<AbstractTimerTracker> earliestExpiry;
     for (const char* group : VIP_PRODUCT_ATTRIBUTE_GROUP_NAMES) {
         if (!StoreService::DoesProductGrantAttributeGroup(product, group))

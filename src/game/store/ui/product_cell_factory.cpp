@@ -49,6 +49,7 @@ int GetProductStyleInt(const AbstractProductDetails& product, std::string_view k
     return fallback;
 }
 
+/// Returns how many columns the product's cell fills. `CellsPerRowOf` returns how many columns its row has.
 int CellSizeOf(const AbstractProductDetails& product) {
     return GetProductStyleInt(product, "cell_size", ProductCellFactory::DEFAULT_CELL_SIZE);
 }

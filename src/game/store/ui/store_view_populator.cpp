@@ -331,7 +331,8 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
-    // A section with products doesn't show its quests. Quests aren't counted as rows, but no view reads these numbers.
+    // A section with products doesn't show its quests. `currentRowNumber` doesn't count quests, but it only goes into
+    // the cells of products, where no view reads it.
     if (section.products.empty())
         cells.AddAll("product_row_store_quest", section.questCells);
     else

@@ -99,6 +99,7 @@ void Buy(const ProductPurchase& purchase) {
         else
             purchase.onBusyChange.InvokeIfSet(/*isBusy=*/false);
     };
+    // Only one of the three callbacks runs.
     UIStoreService::BuyProduct(
         purchase.caller, purchase.product->productDetails,
         /*localProductCallback=*/[onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); },

@@ -85,6 +85,7 @@ protected:
     /// The reward that this step reveals. Null if the step reveals several rewards.
     Ref<Reward> reward;
     Handle<Camera> rewardsRenderCamera;
+    /// Shows how many views with rewards are left in the reveal.
     Handle<CanvasGroup> chestMeterCanvasGroup;
     /// Whether the chest stays closed until the player taps.
     bool requiresTapToOpen = true;

@@ -38,6 +38,7 @@ bool IsWholeHero(const Reward& reward) {
            SequentialRewardRevealFactory::SortingRewardType::FullRazeze;
 }
 
+/// Whether the progress bar contains all shards that a new hero or the next rank requires.
 bool IsFull(BarState state) {
     return state == BarState::Unlocked || state == BarState::UpgradeAvailable;
 }
@@ -57,7 +58,7 @@ void HeroRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
 
 void HeroRewardRevealViewPopulator::DetermineKindOfReward() {
     const int amount = SaturatingCast<int>(reward->amount);
-    // The player's record already includes the reward, so this subtracts it.
+    // The hero's record exists from the first shard on. It already includes the reward, so this subtracts it.
     wasHeroMissing = !userHero || userHero->shards - amount < shardsForNewHero;
     // Until the hero is hired, the current rank requires the shards for a new hero.
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;

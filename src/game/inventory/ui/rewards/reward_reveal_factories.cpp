@@ -27,6 +27,7 @@ class ViewSequence : public Object {
 public:
     explicit ViewSequence(Completion<> onComplete) : onComplete(std::move(onComplete)) {}
 
+    /// `buildArgs` runs when the view opens. It receives the function with which the view continues the sequence.
     void AddStep(const ViewLayerPair& view, std::function<ListRef(const RevealContinuation&)> buildArgs) {
         steps.push_back({view, std::move(buildArgs)});
     }

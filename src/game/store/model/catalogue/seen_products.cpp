@@ -159,6 +159,7 @@ void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<st
     RefreshUnviewed(unviewedPurchasableProducts, Shop().localStoreProductDetails, productIds, isNew);
 }
 
+// Updates which of the local products that cost one of `costIds` are marked as new.
 void SeenProducts::RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds) {
     HashSet<std::string> productIds;
     if (const MultiMap<int, std::string>* byCostId = Shop().localStoreProductsByCost.Find(costType)) {

@@ -185,6 +185,7 @@ void StoreStore::OnAppStorePrices(const std::vector<Ref<PlatformProduct>>& produ
         Logging::Log("{0}: Received {1} IAP products: {2}", Logging::GetLogPrefix(this), products.size(),
                      StoreService::GetProductIdsString(products));
     }
+    // After an error, the known prices stay. The refresh must still end, because other code may wait for it.
     UpdateNativeProductInfo(products);
     FinishIapUpdate();
 }
@@ -224,7 +225,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
     for (const Ref<LocalStoreProductDetails>& product : WithoutIncomplete(*products)) {
         localStoreProductDetails.Put(product->productId, product);
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        KeepAfterLeavingCatalogue(product); // For purchases after a cooldown.
+        KeepAfterLeavingCatalogue(product); // For `BuyProductAfterCooldownSpedup`.
         for (const Ref<Cost>& cost : product->costs)
             localStoreProductsByCost[cost->costType].Add(cost->costId, product->productId);
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);

@@ -55,11 +55,11 @@ void RewardedVideoController::LoadRewardedAd() {
 }
 
 void RewardedVideoController::ShowRewardedVideo(Completion<void(bool)> onWatched, const std::string& placement) {
+    // `onWatched` may be null. Calling a null `Completion` does nothing.
     if (!IsRewardedVideoAvailable())
         return onWatched(false);
     onRewardedAdShowAction.InvokeIfSet();
-    // Store a lambda, because `OnAdReceivedReward` logs an error if the stored callback is null. `onWatched` may be
-    // null: then the lambda does nothing.
+    // Store a lambda, because `OnAdReceivedReward` logs an error if the stored callback is null.
     onRewardedVideoWatchedCallback = [onWatched](bool watched) { onWatched(watched); };
     AdService::Current().Show(AdUnitId(), placement);
 }

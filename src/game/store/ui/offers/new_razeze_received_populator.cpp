@@ -47,6 +47,7 @@ void NewRazezeReceivedPopulator::StartRuntimePopulating() {
     SetDirty();
     if (rewards.empty())
         return;
+    // This record only serves to find the hero's name and pictures at the first tier.
     const Ref<UserHero> hero = UserHeroExtension::CreatePreviewUserHero(rewards.front()->rewardId);
     const Ref<Hero> record = UserHeroExtension::GetHero(*hero);
     const Ref<HeroTier> tier = UserHeroExtension::GetHeroTier(*hero);

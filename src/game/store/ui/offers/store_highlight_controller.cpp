@@ -102,7 +102,8 @@ void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDet
 
     const int hash = ProductRules::GetHashedProductId(promo);
     SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, forgetOtherPromos);
-    // Has a list of its own, because the promotion may already have been highlighted before the purchase.
+    // Promotions in their cooldown have a list of their own, because they may already have been highlighted before the
+    // purchase that started the cooldown.
     if (PromoRules::IsInCooldown(promo))
         SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, forgetOtherPromos);
     ShowPopupOfHighlightedPromo();

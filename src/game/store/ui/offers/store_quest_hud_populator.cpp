@@ -97,6 +97,7 @@ void StoreQuestHudPopulator::UpdateDisplay() {
     const bool hasDisplayedQuest = displayedQuestIndex.has_value();
     if (hasDisplayedQuest)
         DisplayCurrentQuestInstance();
+    // The rotation stops while the button is hidden, and then goes on from the quest that was displayed last.
     const bool isRotating = rotateDisplayedStoryQuestRoutine != nullptr;
     if (hasDisplayedQuest && isRotating)
         return;

@@ -45,6 +45,7 @@ public:
     /// Returns the quest instances for the list of past quests, the latest first. Their quests have one of these
     /// `uiViews`. The configuration limits their number.
     static PastEntries GetPastQuestInstances(const UIViews& uiViews, std::optional<int> tabId);
+    /// Updates `cells`, so that it contains the widget data of each entry, in the same order.
     static void RefreshActiveAndAvailableQuestData(const Entries& entries, const ListRef& cells);
     static void RefreshPastQuestData(const ListRef& cells, const PastEntries& instances);
     static std::string GetCellIdentifier(int questId, bool isPast);
