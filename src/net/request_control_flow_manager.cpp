@@ -51,6 +51,8 @@ void RequestControlFlowManager::SendReadyRequests() {
     }
 }
 
+// Returns false if the request has to wait for a connection, or if sending it has thrown an exception. Only in the
+// second case, the request is dropped.
 bool RequestControlFlowManager::ProcessSendRequest(const RequestAction& action) {
     try {
         return action.sendMessage();

@@ -69,6 +69,7 @@ void RectTransform::SetInsetAndSizeFromParentEdge(RectEdge edge, float inset, fl
                              anchoredPosition[axis] == position;
     if (isUnchanged)
         return;
+    // The anchors are at the same place, so `sizeDelta` is the whole size.
     anchorMin[axis] = anchorMax[axis] = anchor;
     sizeDelta[axis] = size;
     anchoredPosition[axis] = position;

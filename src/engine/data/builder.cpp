@@ -23,7 +23,8 @@ void Builder::Populate(SceneNode& node, const Blueprint& blueprint) {
     RememberIds(blueprint.ids, &node);
     // Nodes have no `TypeInfo`.
     objectsToFill.push_back({.object = &node, .node = &node, .type = nullptr, .fields = &blueprint.fields});
-    // `FindUnusedOrAddComponent` adds each component to this list, so that no two blueprints get the same one.
+    // A component may exist already, because another one has added it. `FindUnusedOrAddComponent` adds each component
+    // to this list, so that no two blueprints get the same one.
     std::vector<Ref<Component>> used;
     for (const ComponentBlueprint& each : blueprint.components) {
         const Ref<Component> component = FindUnusedOrAddComponent(node, *each.type, used);

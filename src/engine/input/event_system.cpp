@@ -48,7 +48,8 @@ void ProcessWheel() {
 
 void ProcessKeys() {
     // Ignore the enter key if something is in front of the selected control. For example, a button that has opened a
-    // dialog stays selected behind it.
+    // dialog stays selected behind it. The escape key isn't ignored, because it must close an open dropdown, which is
+    // covered, too.
     if (Input::WasPressed(Key::Enter) && state.selected && !EventSystem::IsCovered(*state.selected))
         Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnSubmit);
 

@@ -144,7 +144,8 @@ void LayoutRebuilder::RebuildMarked() {
                 RunLogged(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
         }
-        // A listener can start a layout within another one. Only the outermost one marks these rectangles again.
+        // Marks the rectangles again that listeners have marked during a layout, which may already have passed them. If
+        // this function runs within another layout, that is left to the outermost call.
         if (runningLayouts > 0)
             continue;
         for (const Handle<RectTransform>& marked : std::exchange(markedDuringLayout, {})) {

@@ -73,6 +73,7 @@ void LinearLayoutGroup::ArrangeAcross(const Children& children, int axis) const 
     for (const Ref<RectTransform>& child : children) {
         const LayoutSizes sizes = SizesOf(*child, axis);
         const float maxSize = sizes.flexible > 0 ? room : sizes.preferred;
+        // The child gets its minimum size even if there is less room.
         const float size = Clamp(room, sizes.min, maxSize);
         PlaceInSlot(*child, axis, StartOffset(axis, size), size);
     }

@@ -242,7 +242,7 @@ const std::vector<DrawList>& Composer::Compose() {
     listsVersion = Screen::PictureVersion();
 
     lists.clear();
-    // `Pass` takes the drawings of unchanged canvases from here.
+    // `Pass` fills `drawings` again. It takes the drawings of unchanged canvases from `formerDrawings`.
     formerDrawings = std::exchange(drawings, {});
     DrawList screen(/*target=*/nullptr);
     DrawList* list = &screen;

@@ -45,6 +45,7 @@ Bounds Renderer::WorldBounds() const {
     const Bounds local = LocalBounds().value_or(Bounds());
     const Affine& toWorld = Node().LocalToWorld();
     const auto absolute = [](Vector3 v) { return Vector3::Max(v, -v); };
+    // `Bounds` can't be rotated. So these are large enough to contain the rotated box.
     return {toWorld.MapPoint(local.center), absolute(toWorld.xAxis * local.extents.x) +
                                                 absolute(toWorld.yAxis * local.extents.y) +
                                                 absolute(toWorld.zAxis * local.extents.z)};

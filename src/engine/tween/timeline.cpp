@@ -118,6 +118,7 @@ void Timeline::Seek(double time, Motion motion) {
 void Timeline::ReturnToStart() {
     if (!IsAlive() || IsTargetGone())
         return Kill();
+    // The animation's own `Seek` is still running if one of its callbacks has moved the sequence back.
     InterruptSeek();
     elapsed = notStarted;
     currentRepetition = 0;

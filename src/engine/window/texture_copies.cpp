@@ -131,6 +131,7 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
 }
 
 /// Lets a worker thread rasterise the texture if it has no copy yet, or if its scale hasn't changed for some frames.
+/// Each scale has its own request, so the age of `request` shows how long the scale has been the same.
 void TextureCopies::StartRasterIfNeeded(RasterRequest& request, const Ref<Texture>& texture, const Key& key,
                                         bool hasOtherCopy) {
     const bool isScaleSteady = paintingCount - request.firstPainting >= paintingsUntilSteady;
@@ -165,6 +166,7 @@ TextureCopies::Copy* TextureCopies::NearestCopy(const Key& key) {
     return larger != copies.begin() && isOfSame(*std::prev(larger)) ? &std::prev(larger)->second : nullptr;
 }
 
+/// Copies the pixels again that have changed in the original texture. `isGray` says whether the copy is a gray one.
 const TextureCopies::Copy& TextureCopies::UpdateAndMarkUsed(Copy& copy, bool isGray) {
     for (const PixelBlock& block : copy.original->ChangesSince(copy.version))
         Write(copy, block.corner, WithMargin(copy.original->Pixels(), block, isGray));

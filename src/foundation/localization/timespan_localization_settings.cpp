@@ -20,8 +20,9 @@ std::string TimespanLocalizationSettings::Format(TimeSpan timeSpan) const {
     switch (style) {
     case Style::Numeric:
         // `NumericSettingsFlags::RoundUp` has no effect here, because only shortened times are rounded.
-        return LocalizationUtility::FormatTimeSpan(timeSpan, Has(numericSettings, NumericSettingsFlags::ZeroPadding),
-                                                   /*shorten=*/false);
+        return LocalizationUtility::FormatTimeSpan(
+            timeSpan, /*alwaysShowsHours=*/Has(numericSettings, NumericSettingsFlags::ZeroPadding),
+            /*shorten=*/false);
     case Style::Full: return LocalizationUtility::FormatFullTimeSpan(timeSpan);
     case Style::Abbreviated:
         return LocalizationUtility::FormatAbbreviatedTimeSpan(

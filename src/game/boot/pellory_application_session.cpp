@@ -101,7 +101,8 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
     // Makes no request while the client is resuming the session, because the answer to the resume also contains the
     // game state.
     while (mayHaveMissedChanges && hasSession && !resumingConnection) {
-        // `CatchUp` and `OnCatchUpFailed` can set this again, to make another request necessary.
+        // `CatchUp` and `OnCatchUpFailed` can set this again. Another request then follows after the pause below, which
+        // is longer after failures.
         mayHaveMissedChanges = false;
         RequestState(onStateArrived, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasRequestEnded);

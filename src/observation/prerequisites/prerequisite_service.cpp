@@ -109,6 +109,7 @@ void PrerequisiteService::NotifyPrerequisiteGroupObservers(const std::vector<std
         CallSafely(callback);
 }
 
+// A driver calls `NotifyPrerequisiteGroupObservers` when the data that its groups depend on may have changed.
 void PrerequisiteService::RegisterPrerequisiteDriver(const IPrerequisiteDriver& driver) {
     for (const std::string& group : driver.PrerequisiteGroups()) {
         if (!driversByGroup[group].Add(&driver))

@@ -47,6 +47,7 @@ void AdService::DispatchEvents() {
 }
 
 void AdService::Load(const std::string& adUnitId) {
+    // There is no real ad to load. `loadFailure` decides whether this fails.
     queuedNotifications.emplace_back([this, adUnitId](IRewardedAdListener& adListener) {
         if (loadFailure)
             return adListener.OnAdLoadFailed(*loadFailure);

@@ -151,6 +151,8 @@ void AppStore::Sell(const Ref<PlatformProduct>& product) {
     const DictionaryRef orders = OrdersFile().Load();
     orders.Set(orderId, record);
     OrdersFile().Save(orders);
+    // The order stays pending until the game has delivered the product, and calls `Confirm`. `ReportOrders` doesn't
+    // report it again before the next launch.
     reportedOrderIds.Add(orderId);
     NotifyListener(&IAppStoreListener::OnPurchasePending, ToOrder(orderId, record));
 }

@@ -110,8 +110,8 @@ void CurlPool::StopWatchingSockets() {
 void CurlPool::RememberIdleConnection(CURL* ended) {
     curl_socket_t socket = CURL_SOCKET_BAD;
     curl_easy_getinfo(ended, CURLINFO_ACTIVESOCKET, &socket);
-    // Remembers only sockets with numbers below `FD_SETSIZE`. `WatchSockets` can't watch greater ones, so
-    // `DropConnectionsClosedByServer` wouldn't know that they are in use, and might shut them down.
+    // libcurl may use the connection again. `DropConnectionsClosedByServer` then finds its socket in `watchedSockets`,
+    // and leaves it alone. Sockets from `FD_SETSIZE` on aren't remembered, because `WatchSockets` can't watch them.
     if (socket != CURL_SOCKET_BAD && socket < FD_SETSIZE)
         keptAliveSockets.insert(socket);
 }

@@ -40,6 +40,7 @@ void StoreReviewController::PromptWhenNothingIsOpen() {
     if (hasBlockingViews.Val())
         openViewsObservation.Observe(hasBlockingViews, {this, &StoreReviewController::PromptWhenNothingIsOpen});
     else
+        // This asks whether the player enjoys the game, before it asks for a review.
         PromptPreReview(/*feedbackOnCancel=*/true);
 }
 

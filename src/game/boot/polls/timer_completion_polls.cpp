@@ -42,6 +42,7 @@ bool IsSameTimer(const auto& timer, const auto& stored) {
 bool IsConstructionComplete(int64_t landId, const Construction& construction) {
     const CityStore& store = CityStore::Instance();
     const Ref<UserLandState> land = store.userLands.Get(landId);
+    // A room that is being upgraded also has the state `BUILT`.
     if (!land || land->state != LandState::BUILT)
         return false;
     const Ref<Construction> stored = store.userConstructions.Get(landId);
@@ -98,7 +99,7 @@ void TimerCompletionPolls::StartObserving() {
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
-    // If this class has observed before, its routines that polled quests ended when it stopped.
+    // No quests are being polled now, because `PollController` ends all its routines when it is disabled.
     questTypesBeingPolled.Clear();
     observeAndRun(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
                   CityStore::Instance().userConstructions);
@@ -214,7 +215,7 @@ void TimerCompletionPolls::PollHero(const PollAttempt& attempt) {
     const auto isComplete = [attempt] { return IsHeroTimerComplete(attempt.timedRecord.As<HeroTimer>()); };
     const Object& timer = *attempt.timedRecord;
     const auto timerType = ShortTypeName(typeid(timer));
-    const std::string subject = Format("Poll hero of type {0}", timerType);
+    const std::string subject = Format("Poll hero of type {0}", timerType); // For the log.
     HeroAPI::GetHeroGamestate(attempt.id, OnAnswer(PollAgainUnless(isComplete, poll, attempt, subject)),
                               PollLaterOnFailure(poll, attempt, "Error when polling hero: {0}"), /*retry=*/true);
 }

@@ -18,7 +18,8 @@ void TimerPollListener::Update(PollCallback newCallback, Ref<Object> newRecord, 
     callback = std::move(newCallback);
     attempt.timedRecord = std::move(newRecord);
     callbackOnRemoval = std::move(newCallbackOnRemoval);
-    // The new countdown may have ended already.
+    // The tracker may have a new finish time that has passed, too. Its state hasn't changed then, so it hasn't called
+    // `OnStateUpdate`.
     if (tracker->State() == TimerState::STATE_FINISHED && tracker->FinishTime() != polledFinishTime)
         OnStateUpdate(TimerState::STATE_FINISHED);
 }

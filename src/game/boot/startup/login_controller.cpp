@@ -100,7 +100,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     if (packet->HasHome()) {
         loginPacket = packet;
         const Ref<RemoteClientConfiguration> server = PelloryApplication::Instance().ServerConfiguration();
-        // Registers itself as the singleton. Each server has its own `techTreeCacheDesignation`.
+        // Registers itself as the singleton. `techTreeCacheDesignation` keeps the data of different servers apart.
         New<BaseUserKeyValueStorage>(server->techTreeCacheDesignation, packet->user->userId);
         splashController->SetUsername(packet->user->username);
         continueLogin = {this, &LoginController::OnLoginPacketProcessed};
@@ -117,8 +117,8 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     }
 
     Ref<StartupNotice> notice = packet->startupNotice;
-    // Warns the player if the login could not be saved. A player without a home isn't warned, because they have nothing
-    // to lose yet.
+    // Warns the player if the login could not be saved. `loginPacket` is only set for a player with a home. Others have
+    // nothing to lose yet.
     if (!notice && loginPacket && DeviceStorage::Secrets().HasUnsavedChanges()) {
         notice = New<StartupNotice>();
         notice->text = unsavedLoginWarning;

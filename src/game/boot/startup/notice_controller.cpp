@@ -25,6 +25,7 @@ void NoticeController::ShowNotice(const std::string& title, const std::string& m
     onDismiss = std::move(dismissed);
     titleText->SetText(title);
     actionText->SetText(actionLabel);
+    // A notice without a dismiss button needs no label for it.
     if (!dismissLabel.empty())
         dismissText->SetText(dismissLabel);
     Show(message, /*hasAction=*/true, dismissEnabled);

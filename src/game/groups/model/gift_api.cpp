@@ -4,6 +4,7 @@
 
 namespace Pellory {
 
+// Offers a gift from this player to the player `toUserId`.
 void GiftAPI::SendGiftRequest(int toUserId, RewardType rewardType, int rewardId,
                               std::optional<int64_t> rewardInstanceId, int64_t amount, const std::string& message,
                               RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {

@@ -137,7 +137,8 @@ void ProfileWall::PopulateCell(const DictionaryRef& cell, const Ref<WallComment>
     cell["comment_selected_params"] = ListRef{comment->id};
     reportMessageBehaviour->PopulateMessage(cell, comment->id);
     cell[messageClickedParamsKey] = ListRef{comment};
-    // These are the arguments of `ReportMessageBehaviour::OnReportClicked`.
+    // These are the arguments of `ReportMessageBehaviour::OnReportClicked`. Because of the last one, the player must
+    // wait between two reports.
     cell[reportClickedParamsKey] =
         ListRef{comment->comment, comment->timestamp,          WriterOf(*comment),
                 profileOwnerId,   ReportedMessageSource::WALL, ChatStore::Instance().lastReportedWallCommentTimestamp};

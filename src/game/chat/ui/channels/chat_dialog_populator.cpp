@@ -245,7 +245,7 @@ void ChatDialogPopulator::PopulateChannels() {
         loadingStatus.Add(ContentsOf(channel));
     }
     widgetData["channel_list"] = tabs;
-    UpdateTabData(tabs);
+    UpdateTabData(tabs); // For the metrics.
 }
 
 void ChatDialogPopulator::PopulateCharacterCount(Channel channel) {
@@ -320,6 +320,8 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
         // A tap on the message selects it, and the view then shows the button "Report".
         reportMessageBehaviour->PopulateMessage(row, ReportSelectionIdOf(*message));
         row["message_clicked_params"] = ListRef{message};
+        // These are the arguments of `ReportMessageBehaviour::OnReportClicked`. Because of the last one, the player
+        // must wait between two reports.
         row["report_clicked_params"] =
             ListRef{message->message,
                     message->timestamp,
@@ -383,6 +385,7 @@ void ChatDialogPopulator::OnUnfoldingsUpdate() {
 
 void ChatDialogPopulator::OnViewProfile(int /*avatarId*/, const Value& messageOrUser) {
     if (const auto message = messageOrUser.AsOr<Ref<ChatMessage>>()) {
+        // A message that is neither from nor about a player has no profile to show.
         if (SenderOrSubjectIdOf(*message))
             ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*message));
     } else if (const auto user = messageOrUser.AsOr<Ref<User>>()) {

@@ -140,6 +140,7 @@ void AllyActivityPopulator::OnCollect() {
             ToastType::AllyResourceCollected,
             Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(earnedResource)));
     };
+    // Unlootable resources are what the player has earned when others hired their hero or ally.
     ResourceAPI::CollectUnlootableResources(onSuccess, GetPlayerFacingFailureCallback(),
                                             /*retry=*/true);
 }

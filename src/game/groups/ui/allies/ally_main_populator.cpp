@@ -16,7 +16,7 @@ void AllyMainPopulator::RuntimeInitialize() {
                                   {"tab_page_prefab", tab.tabPagePrefab},
                                   {"contents", DictionaryRef()}});
     widgetData["tab_list"] = tabList;
-    UpdateTabData(tabList);
+    UpdateTabData(tabList); // For the metrics.
 }
 
 void AllyMainPopulator::StartRuntimePopulating() {

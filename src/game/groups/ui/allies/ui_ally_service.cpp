@@ -33,7 +33,8 @@ std::string FormatAllyText(const LocalizedString& format, const Ally& ally, int6
 }
 
 void OnBuyAllySuccess(const Ref<AllyUpdatePacket>& packet, const Ally& allyBeforePurchase, const Settings& settings) {
-    // The ally's cost rises when it is hired. So the player has paid its previous cost.
+    // The ally's cost rises when it is hired. So the player has paid its previous cost, which can be lower than the one
+    // that the client knew before.
     const int64_t paidCost = packet && packet->updatedAlly ? packet->updatedAlly->previousCost : 0;
     const bool wasCheaper = paidCost > 0 && paidCost < allyBeforePurchase.cost;
     if (!wasCheaper)

@@ -93,7 +93,8 @@ bool ConstructionTimerMenuCellPopulationHelper::ShowOngoing(TimerMenuCell& cell,
     if (!construction)
         return false;
     const Ref<Building> building = ConstructionExtension::GetBuilding(*construction);
-    ShowTimer(cell, construction->landId, building ? BuildingExtension::GetName(*building, construction->level) : "");
+    ShowTimer(cell, /*timerId=*/construction->landId,
+              building ? BuildingExtension::GetName(*building, construction->level) : "");
     cell.iconClickParams = ViewLayerPairExtension::ToViewParams(Views().viewRoomUpgradePopup, {construction->landId});
     return true;
 }
