@@ -40,7 +40,7 @@ Handle<SceneNode> ShowLeaderboard() {
     const Handle<SceneNode> name = SceneNode::Create("Name", row);
     name->AddComponent<Text>()->SetWraps(false);
     name->AddComponent<PlainTextWidget>()->textDataKey = "name";
-    return Launch(root, nullptr);
+    return AddToScene(root, nullptr);
 }
 
 /// Measures a frame in which a grid scrolls by 40 units, without rasterising it. The argument is the number of rows.
