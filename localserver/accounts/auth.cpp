@@ -145,8 +145,8 @@ void LogIn(Call& call) {
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
-    // The member lets a repeated `CreateUser` find this account. After this login, another `CreateUser` isn't a
-    // repetition, and must not return to this player.
+    // With this member, a repeated `CreateUser` finds the account by the device. But the client has logged in to the
+    // player now. So another `CreateUser` isn't a repetition, and must not return to this player.
     account.Remove(Accounts::deviceCreatingPlayerKey);
     StartSession(call, account);
 }

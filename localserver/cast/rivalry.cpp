@@ -57,7 +57,8 @@ void OvertakeFirstTime(Call& call, const Player& player) {
 void OvertakeActivePlayers(State& state) {
     int64_t neededParties = 0;
     for (const Player& player : Player::Playing(state)) {
-        // Whoever has heard the conversation about the victory has the requirement with the same id.
+        // `LevelOf` returns the level of a requirement. Whoever has heard the conversation about the victory has the
+        // requirement with the same id.
         const bool hasBeatenAspen = LevelOf(player, victoryConversationId) > 0;
         if (hasBeatenAspen)
             neededParties = std::max(neededParties, PartiesToOvertake(player));

@@ -193,7 +193,8 @@ Reply Dispatcher::Answer(Call& call) {
     // A call that has changed nothing can simply be served again.
     if (state.HasUnsavedChanges())
         KeepAnswerForRepetition(call);
-    // A client that receives the game state doesn't need the earlier pushes any more.
+    // `possiblyLostMembers` says what was pushed to the player, but may not have arrived. The game state contains all
+    // of it.
     if (call.answer.Contains("game_state"))
         possiblyLostMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();

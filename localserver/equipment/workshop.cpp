@@ -25,10 +25,10 @@ const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece
     return EquipmentRowIfStillInGame(piece).Get(ToLower(track) + "_" + member);
 }
 
-/// Returns the rows that a price list has for exactly the progress `rowProgress`. `priceKind` is "upgrade_cost" or
-/// "sell_value". If `listTrack` is null, `listOrGroupId` is the id of the list. Otherwise, it is the id of a group of
-/// lists, and the piece's progress on the track `listTrack` selects one of them. So the price of a level, for example,
-/// can also depend on the tier.
+/// Returns the rows that a price list has for `rowProgress`, such as the price of level 5. `priceKind` is
+/// "upgrade_cost" or "sell_value". If `listTrack` is null, `listOrGroupId` is the id of the list. But the price of a
+/// level can also depend on another track, such as the tier. Then `listTrack` is this track, and `listOrGroupId` is the
+/// id of a group with one list for each progress on it.
 ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId, const Value& listTrack,
                         const DictionaryRef& piece, int rowProgress) {
     Value listId = listOrGroupId;

@@ -247,7 +247,7 @@ void UpdateLoyalty(const Player& player) {
     const DictionaryRef stats = MakeLoyaltyStats(player.state, *crewId);
     const Value previousStats = player[loyaltyStatsKey];
     const bool isSameCrew = previousStats.Get("group_id") == Value(*crewId);
-    // Players have their own keys, for which they get loyalty gifts. All other values belong to the crew.
+    // Each player collects keys, and gets a loyalty gift for enough of them. All other values belong to the crew.
     if (isSameCrew)
         stats["keys"] = previousStats.Get("keys");
     player[loyaltyStatsKey] = stats;

@@ -184,7 +184,7 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
-    // The product that unlocks a contest is an invitation.
+    // Some contests are only open to invited players. The invitation is the product that unlocks the contest.
     const bool needsInvitation = !run.Property("unlock_product_id").IsNull();
     const bool isUnlocked = !needsInvitation || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ListRef>();
@@ -242,6 +242,7 @@ void PollContests(Call& call, const Player& player) {
 /// Returns how many points the contest gives for a deed. `deedType` is the "action_hook_type" of the deed.
 int64_t PointsForDeed(const Run& run, int deedType) {
     int64_t points = 0;
+    // The basic points for a deed are in "score_views". The "points" of an action are a factor for them.
     for (const Value& action : run.Property("actions_description").AsList()) {
         if (action.Get("action_hook_type") != Value(deedType))
             continue;
@@ -315,9 +316,11 @@ void InviteToRun(const Player& player, const Run& run) {
 /// Invites a player who has won nothing in the run `lostRun` to another run of the same contest. This is the first run
 /// that has not ended and to which the player is not invited yet.
 void InviteToNextRun(const Player& player, const Run& lostRun) {
-    // Doesn't use `Now`, which may be long ago if the lost run ended while the server was closed.
+    // Doesn't use `Now`, which is the time for which the current event was scheduled. This may be long ago if the lost
+    // run ended while the server was closed.
     const int64_t now = player.state.ReadClock();
-    // There is always a later run, because runs are computed from their ids.
+    // The next run of the same contest has an id that is higher by `idStepBetweenRuns`. It always exists, because runs
+    // are computed from their ids.
     for (int id = lostRun.id;; id += idStepBetweenRuns) {
         const Run next = FindRun(player.state, id).value();
         if (now >= next.End() || IsInvited(player, next))

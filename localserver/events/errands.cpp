@@ -66,6 +66,7 @@ DictionaryRef NextErrand(const Player& player, const Pool& pool) {
 void ReplaceOffers(const Player& player, const Pool& pool) {
     const ListRef errands = ErrandsOf(player, pool);
     std::erase_if(errands.Items(), [](const Value& errand) { return !IsRunning(errand); });
+    // This ends, because each pool has more than `maxErrands` different errands.
     while (errands.Items().size() < maxErrands) {
         const DictionaryRef newErrand = NextErrand(player, pool);
         const auto isSame = [&](const Value& errand) { return errand.Get("quest_id") == newErrand["quest_id"]; };

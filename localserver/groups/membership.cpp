@@ -11,7 +11,7 @@
 namespace LocalServer {
 namespace {
 
-/// Lets the player join a crew, or apply to it. If this succeeds, the player leaves their previous crew.
+/// Lets the player join a crew, or apply to it. In both cases, the player leaves their previous crew at once.
 void RequestJoin(Call& call, const Player& player) {
     const int crewId = call.Int("group_id");
     // Changes nothing if the player is already a member. The client has then lost the answer, and repeats the call.

@@ -230,7 +230,8 @@ void MoveHome(const Player& player, int worldId, Tile plot) {
     MoveToWorld(player.state, sitesKind, home, worldId);
     home["x"] = plot.x;
     home["y"] = plot.y;
-    // The player's heroes who are on the way home now go to the new plot. Crewmates' heroes don't move with the home.
+    // The player's heroes who are on the way home now go to the new plot. Crewmates' heroes who defend the home return
+    // to their own homes.
     for (const DictionaryRef& march : MarchesOf(player)) {
         if (IsReturning(march))
             GoHome(player, march);

@@ -109,6 +109,7 @@ auto Encounter::MakeSide(Side side, const std::string& stat) -> SideInRound {
         Fighter* fighter = party.side == side ? party.FirstStanding() : nullptr;
         if (!fighter)
             continue;
+        // This also notes the fighter's bonuses for the report.
         const int rating = RateAndRecord(party, *fighter, stat);
         result.fighters.push_back({&party, fighter, rating});
         result.rating += rating;

@@ -54,7 +54,7 @@ void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef
         const ExperienceGain experience = isJobDone ? GainExperience(owner, march, definition) : ExperienceGain();
         ReportJob(owner, march, activity, job, pay, experience);
     }
-    // Now the job is free for others.
+    // Now the job is free for others, and no longer shows who worked there.
     for (const char* key : ownerKeys)
         job[key] = nullptr;
     job["components"] = ListRef();

@@ -160,6 +160,7 @@ DictionaryRef AddObject(State& state, const char* kind, ObjectKey key, const Dic
     record["object_id"] = key.id;
     record["timestamp"] = state.Now();
     record["row_version"] = 0;
+    // In the document, the record is again under its kind and key, because clients receive it in this form.
     SetRecord(state.Document(kind, key.Text()), kind, key.Text(), record);
     return record;
 }
@@ -220,6 +221,7 @@ void CopyOwner(const DictionaryRef& from, const DictionaryRef& to) {
 }
 
 void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size) {
+    // For example, the "size" of a home's `HelperCount` is the number of heroes who help to defend it.
     const ListRef components = object.At("components").AsList();
     for (const Value& component : components) {
         if (component.Get("component_type") == Value(type))

@@ -68,6 +68,7 @@ ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winningM
     for (const auto& [type, resource] : loser.Rows("resources")) {
         const Reward owned{RewardType::Resource, std::stoi(type), resource.Get("amount").As<int64_t>()};
         const int64_t lootableAmount = std::max<int64_t>(owned.amount - protectedAmount, 0) / lootDivisor;
+        // The winners may be unable to carry the whole lootable amount. The loser only loses what they take.
         const int64_t lostAmount = AddSharesToLoot(loot, loser, owned, lootableAmount, winningMarches);
         Charge(loser, {owned.type, owned.id, lostAmount});
     }

@@ -104,6 +104,7 @@ DictionaryRef TaskIdsByDeed() {
 /// earned in time but not collected.
 void EndOverdueQuests(const Player& player, const DictionaryRef&) {
     const ListRef rewards;
+    // If there are rewards of several quests, the letter has the title of the last one.
     std::string title;
     for (const QuestRun& run : QuestRun::RunningOf(player)) {
         const Value& quest = run.Quest();
@@ -181,6 +182,7 @@ void QuestRun::RemoveRuns(const Player& player, const Value& questId) {
 
 void QuestRun::Start(const Player& player, const Value& quest) {
     const Value& questId = quest.Get("quest_id");
+    // Only the latest run of a quest is kept. The statistics in "results" are about all its runs.
     RemoveRuns(player, questId);
     const int id = player.state.NextNumber("story_quest");
     const DictionaryRef row{

@@ -223,6 +223,7 @@ void Animator::Advance(double seconds) {
     Pose();
 }
 
+// Returns false if an event has changed the state. The remaining events of the former state are then dropped.
 bool Animator::FireEvents() {
     const double from = std::exchange(firedUpTo, time + timeTolerance);
     std::vector<AnimationEvent> due;

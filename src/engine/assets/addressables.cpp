@@ -114,8 +114,8 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             return;
         try {
             const Assets::Prepared placePreparedNode = Assets::Prepare(address);
-            // Placing a new screen may take a whole frame. So if the loading time per frame is limited, `LoadPace::Run`
-            // does it in a later frame.
+            // Placing a new screen may take a whole frame. `LoadPace::Run` always waits for a later frame, which is
+            // only necessary if the loading time per frame is limited.
             if (LoadPace::limit)
                 LoadPace::Run([=] { placeInstance(placePreparedNode); });
             else

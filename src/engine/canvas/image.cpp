@@ -40,6 +40,7 @@ LayoutSizes Image::Measure(int axis) {
 
 void Image::FillMesh(MeshBuilder& mesh) {
     const Color32 color = Color32::From(GetColor());
+    // A sliced sprite fills the whole rectangle. `DrawnRect` can be smaller, to preserve the aspect ratio.
     if (IsSliced())
         AddSlicedSprite(mesh, *ShownSprite(), LocalRect(), color, borderScale / PixelsPerUnit());
     else if (type != ImageType::Filled || fillAmount >= 1)

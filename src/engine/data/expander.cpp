@@ -159,6 +159,7 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
         ApplyFile(entry->root, node);
     }
     std::optional<std::string> usedTemplate;
+    // Apart from the four tags below, each tag is the name of a template.
     if (tag == "Apply")
         usedTemplate = attributes.Take("template");
     else if (tag != "Node" && tag != "Scene" && tag != "Include")

@@ -132,7 +132,8 @@ void RunningRoutine::Step() {
     if (!keptOwner)
         return Stop();
     isStepping = true;
-    // `resume` sets `continuesAtOnce` if a nested routine begins or ends, because this needs no wait.
+    // If a nested routine begins or ends, `resume` changes `activeCoroutine`, and sets `continuesAtOnce`, because this
+    // needs no wait. When the outermost routine ends, `activeCoroutine` becomes null.
     do {
         continuesAtOnce = false;
         activeCoroutine.resume();

@@ -45,6 +45,7 @@ void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, 
     }
 }
 
+// Fills the part of the rectangle that lies between two angles, seen from the centre of the rectangle.
 void AddSector(MeshBuilder& mesh, const Rect& rect, Color32 color, float startDegrees, float sweepDegrees) {
     const auto addVertex = [&](Vector2 uv) { return mesh.AddVertex(Vector3::FromXY(PointIn(rect, uv)), color, uv); };
     float angle = std::min(startDegrees, startDegrees + sweepDegrees);

@@ -107,7 +107,7 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
         // The first two sides are the near and the far plane.
         const bool isFrontOrBack = side < 2;
         // The scissor hides what is only a little outside of the other four sides, so this needs no cutting. Their
-        // distances are pixels multiplied by `screen.z`, the divisor of the perspective.
+        // distances are pixels multiplied by `screen.z`, because `x` and `y` haven't been divided by it yet.
         const bool isNearby = distances[side] > -guardBand * result.point.screen.z;
         result.needsCutting |= isFrontOrBack || !isNearby;
     }

@@ -26,6 +26,7 @@ void SoundInstance::Stop(SoundStop how) {
     }
     state = SoundState::Stopped;
     voices.Clear();
+    // After `Release`, nobody will start this sound again.
     if (expiresWhenStopped)
         Expire();
 }

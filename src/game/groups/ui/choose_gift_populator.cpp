@@ -45,7 +45,7 @@ void ChooseGiftPopulator::PopulateTopLevelTabs() {
     // contains the index of the selected category.
     const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab(/*categoryTabs=*/{});
     items["selected_tab_index"] = 0;
-    // The furniture of rooms is listed by groups of slots, and that of heroes by the names of the slots.
+    // The furniture of rooms is listed by room, such as "Kitchen", and that of heroes by slot, such as "Bed".
     const ListRef furnitureOfRooms = FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(
         EquipmentTypes::LAND, &PelloryEquipmentExtension::IsGiftable);
     const ListRef furnitureOfHeroes = FurnitureWidgetDataFactory::PopulateUserEquipmentSlotGroups(

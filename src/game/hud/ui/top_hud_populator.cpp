@@ -161,6 +161,7 @@ void TopHudPopulator::StartRuntimePopulating() {
     ObserveFurniturePreview();
 }
 
+// While the player looks at a piece of furniture, the bar shows how using it would change the status.
 void TopHudPopulator::ObserveFurniturePreview() {
     const std::string key = UIEquipmentService::GetGlobalEquipmentInstancePreviewKey();
     const ObserverStore::Observer observer{

@@ -393,8 +393,8 @@ void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
 void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     OnUsernameChanged(text);
     const bool wasSearching = std::exchange(showSearchResults, !text.empty());
-    // If one search follows another, the old results stay until the new ones arrive. Otherwise `Clear` refills the list
-    // at once.
+    // When the player begins or ends searching, `Clear` refills the list at once. But if one search follows another,
+    // the old results stay until the new ones arrive.
     const bool isNextSearch = wasSearching && showSearchResults;
     if (!isNextSearch)
         search.Clear();

@@ -80,10 +80,12 @@ private:
     std::string tabAddress;
     std::string giftInboxPageAddress;
     std::string giftHistoryPageAddress;
+    /// The title and the text of the message about `MAX_GIFT_INBOX_SIZE`.
     LocalizedString maxGiftInboxTitle = "Not so fast";
     LocalizedString maxGiftInboxMessage = "You need to accept or reject some gifts before loading more.";
     LocalizedString giftInboxTitle = "Gift Inbox";
     LocalizedString giftHistoryTitle = "Gift History";
+    /// How many rewards the animation after accepting gifts shows at most.
     int maxRewardBurstCount = 5;
 
     TabState inbox{*this};
