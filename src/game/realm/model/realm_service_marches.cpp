@@ -54,7 +54,8 @@ bool IsThreat(const March& march, bool includeRallyLeaders) {
         return false;
     if (!march.IsRallyInitiator())
         return true;
-    // The store has removed the activity of a rally that has ended.
+    // `GetSoloAttackers` leaves out all rallies. Other callers only leave out those that have ended, whose activity the
+    // store has removed.
     const bool hasRallyEnded = march.TargetActivityId() && !march.RallyActivity();
     return includeRallyLeaders && !hasRallyEnded;
 }
@@ -178,10 +179,10 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
 }
 
 bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
+    // For a new march, the server counts all of the player's marches, also those on their way home. A march that moves
+    // already has a slot, so only the others that aren't returning count.
     auto takenSlots = std::ssize(GetMyMarches());
     if (movingExistingMarch) {
-        // The march that moves already has a slot, so it isn't counted. For a new march, the server also counts the
-        // marches on their way home.
         const Marches notReturning = Where(GetMyMarches(), std::not_fn(&March::Returning));
         takenSlots = std::ssize(notReturning) - 1;
     }

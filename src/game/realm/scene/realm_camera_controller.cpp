@@ -334,10 +334,10 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
     if (isFocused || !newFocusTarget)
         return;
     panDelta = {};
-    const auto startFocus = [this, newFocusTarget, focus] { // `focus` makes no difference for this camera.
+    const auto startFocus = [this, newFocusTarget, focus] { // The base function ignores `focus`.
         BaseCameraController::SetCameraTarget(newFocusTarget, focus);
-        // The camera counts as focused from the start of its move, unless the target's callbacks have already released
-        // it.
+        // The camera counts as focused from the start of its move. But the base function has run a callback of the
+        // target, which may already have released the camera.
         isFocused = focusTarget == newFocusTarget;
     };
     const auto finishFocus = [this, newFocusTarget] {

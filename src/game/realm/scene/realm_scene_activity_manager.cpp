@@ -66,6 +66,7 @@ void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeDelete
 }
 
 void RealmSceneActivityManager::OnActivitiesUpdate(const Dictionary<RealmKey, Ref<Activity>>& changed) {
+    // The minimap shows no activities. When it has closed, `RenderRangeChanged` finds those in view.
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
     for (const auto& [key, previous] : changed) {

@@ -147,7 +147,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
 void MarchTimerTrackerManager::DropOutdatedTrackers(const March& knownMarch, const Ref<March>& current) {
     const int64_t id = knownMarch.objectId;
     if (const TimerType* timerType = marchTypeToTimerType.Find(knownMarch.GetMarchType())) {
-        // Null if a screen has requested the tracker before the store had the march.
+        // Null if there is no tracker, or if a screen has requested it before the store had the march.
         const Ref<March> marchOfTracker = MarchOfTracker(Trackers(*timerType), id);
         // A march that has turned round gets a new tracker, which counts down to its new arrival.
         if (!current || !marchOfTracker || current->Returning() != marchOfTracker->Returning())

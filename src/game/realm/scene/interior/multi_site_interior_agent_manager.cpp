@@ -227,7 +227,8 @@ void MultiSiteInteriorAgentManager::RefreshRivals() {
         if (!isStillThere)
             pveAgents.Take(z).value()->LeaveAndTerminate();
     }
-    // The order matters, because `FindPlaces` gives each new instanced floor the first free slot.
+    // The order matters, because `FindPlaces` gives each new instanced floor the first free slot. A slot has one place
+    // for the rival and one for a visiting hero.
     const std::vector<int> floors = building ? RealmService::GetSortedZsForMultiSite(*building) : std::vector<int>();
     for (const int z : floors) {
         const Ref<Site> site = rivalsToShow.Get(z);

@@ -78,7 +78,8 @@ void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType)
         DestroyCurrentLoadedInteriorAndTemplate();
     templateAddress = address;
     currTemplateHandle = templateHandlesByAddress.Get(address);
-    // A handle is removed together with the loaded template, so the one that is still here belongs to a running load.
+    // If another template was requested in the meantime, the first load of this one may still be running. Only then is
+    // there a handle, because it is removed together with the loaded template.
     const bool isStillLoading = currTemplateHandle != nullptr;
     if (isStillLoading)
         return;

@@ -81,7 +81,8 @@ void CityScenery::AddPatch(const TileRows& tiles, Vector2Int firstTile) {
 
 /// Adds the things on one row of tiles. They share a renderer, because all of them are equally far from the camera.
 void CityScenery::AddThings(const TileRows& tiles, int row) {
-    // `row` counts from the bottom, whereas `tiles` begins with the top row.
+    // `row` counts from the bottom of the block. `tiles` has a character for each tile and begins with the top row. It
+    // also contains the tiles around the block, which get no things here.
     const std::string& rowCharacters = tiles.rows.at(tiles.rows.size() - 1 - borderWidth - row);
     // With this seed, the things are at the same places each time that the block is loaded.
     Random random(std::hash<std::string>()(rowCharacters) + row);

@@ -123,7 +123,8 @@ void MinimapNavigationViewPopulator::OnViewWillDismiss() {
     revealTween.Kill();
     logoTween.Kill();
     logoFader->SetAlpha(0);
-    // Ends the fades of the other layers at once, because the minimap closes.
+    // The markers and the category that was selected before may still be fading. This ends their fades at once, because
+    // the minimap closes.
     Tweens::CompleteById(fadeId);
     isOpeningOrClosing = true; // Makes `UpdateCategoryLayers` hide the selected category, too.
     UpdateCategoryLayers(selectedCategory, /*animated=*/false);

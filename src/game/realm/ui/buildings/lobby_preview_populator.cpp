@@ -42,7 +42,7 @@ private:
 
 void LobbyPreviewPopulator::RuntimeInitialize() {
     AddCallback("on_march_lobby", &LobbyPreviewPopulator::MarchToLobby);
-    AddCallback("on_visitor_list", [this] {
+    AddCallback("on_visitor_list", [this] { // The button is for all visitors of the building.
         ViewManager::Instance().PresentView(visitorListViewLayerPair,
                                             VisitorListPopulator::BuildArgs(targetSite->Coordinate(),
                                                                             /*onlyShowLobbyMarches=*/false));

@@ -16,14 +16,14 @@ namespace Pellory {
 
 void RallyDetailViewPopulator::PopulateView() {
     widgetData["is_our_rally"] = initiatorMarch->OwnedByMeOrMyClanMember();
-    SetNotJoinableState(NotJoinableState::ALREADY_JOINED, std::ranges::any_of(marches, &March::OwnedByMe));
+    SetNotJoinableState(NotJoinableState::ALREADY_JOINED, /*isRaised=*/std::ranges::any_of(marches, &March::OwnedByMe));
     widgetData["enable_join_button"] = CanJoinAttack();
     widgetData["enable_join_defense_button"] = CanJoinDefence();
 
     const CellList cells;
     cells.Add(GetTopSectionWidgetData());
     cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", summaryCellSectionTitle.ToString()}});
-    cells.Add(SUMMARY_CELL_IDENTIFIER, UpdateSummary());
+    cells.Add(SUMMARY_CELL_IDENTIFIER, UpdateSummary()); // Also checks whether the rally is full.
     cells.Add(FOOTER_CELL_IDENTIFIER);
     cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", participantsCellSectionTitle.ToString()}});
     for (const Ref<March>& march : marches)

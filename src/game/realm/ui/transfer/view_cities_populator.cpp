@@ -204,6 +204,7 @@ void ViewCitiesPopulator::UpdateCooldown() {
 }
 
 void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const ItemRef& item) {
+    // The player pays for the move with `item`. Some items allow more than others, such as moving as a crew's leader.
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     if (isTransferring)
         return;
