@@ -368,7 +368,7 @@ ListRef CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const C
         sets.push_back(CreateSetOfAllActions(scoringGroupIds));
     const ListRef waysToEarnPoints;
     for (const Ref<CompetitionActionGroupSet>& set : sets) {
-        // A set may only be empty if no action earns points for this player.
+        // The set that was created above may be empty, if no action earns points for this player.
         const bool isWronglyEmpty = set && set->actionGroupIds.empty() && !scoringGroupIds.IsEmpty();
         if (!set || isWronglyEmpty) {
             Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",

@@ -145,11 +145,12 @@ void DurationQuestListViewPopulator::Refill() {
         FillQuestTab(crewTab);
     else
         FillJoinGroupTab(crewTab);
-    UpdateTabData(widgetData.At("tabs").AsList()); // For the metrics.
+    UpdateTabData(widgetData.At("tabs").AsList()); // For the names of the tabs in the metrics.
 }
 
 void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     const std::vector<Ref<UserDurationQuest>> quests = Utils::GetQuests(tab.questType).Values();
+    // The tab may have shown the page for players without a crew.
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();

@@ -18,6 +18,7 @@ void AbstractQuestBadgeDataSource::Observe() {
     StoryQuestStoreUtils::ObserveAvailableStoryQuests(
         /*questUIViews=*/StoryQuestStoreUtils::anyView, /*firstStageUIViews=*/GetUiViews(), RecountCallback());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
+        // Some tasks are done as soon as their requirements are met. The stage may then be ready for completion.
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, RecountCallback());
     }

@@ -77,7 +77,8 @@ bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double tim
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    // This is the end of the cycle or later, so players who have already played the quest wait at least until then.
+    // `availabilityEnd` is the beginning of the cooldown or, without one, the end of the cycle. So players who have
+    // already played the quest wait at least until the cycle ends.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
     // If the player's last run began and ended in this cycle, the cooldown began at the end of that run.
     const LastRun lastRun = LastRunOf(quest);

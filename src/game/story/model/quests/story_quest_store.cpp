@@ -82,14 +82,15 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     // Notify the observers even if the value is the same as before. This is necessary if `cycleStart` is null, because
     // a missing key also counts as null.
     viewedStoryQuestIds.Put(questId, cycleStart, /*forceDiff=*/true);
-    SaveViewedMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, quests);
+    SaveViewedMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, /*existingRows=*/quests);
 }
 
 void StoryQuestStore::MarkStoryQuestInstanceAsViewed(int64_t instanceId) {
     if (viewedStoryQuestInstanceIds.Contains(instanceId))
         return;
     viewedStoryQuestInstanceIds.Put(instanceId, true);
-    SaveViewedMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds, storyQuestInstances);
+    SaveViewedMarks(KEY_VIEWED_STORY_QUEST_INSTANCE_IDS, viewedStoryQuestInstanceIds,
+                    /*existingRows=*/storyQuestInstances);
 }
 
 void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceId) {
@@ -100,7 +101,7 @@ void StoryQuestStore::MarkStoryQuestStageInstanceAsViewed(int64_t stageInstanceI
         return;
     viewedStoryQuestStageInstanceIds.Put(stageInstanceId, true);
     SaveViewedMarks(KEY_VIEWED_STORY_QUEST_STAGE_INSTANCE_IDS, viewedStoryQuestStageInstanceIds,
-                    storyQuestStageInstances);
+                    /*existingRows=*/storyQuestStageInstances);
 }
 
 void StoryQuestStore::OnStoryQuestInstancesUpdate(const Dictionary<int64_t, Ref<StoryQuestInstance>>& update) {

@@ -123,6 +123,7 @@ void TutorialService::MarkTutorialConversationDisplayed(const TutorialConversati
     store.LoadStoredProgressOnce();
     // The first list is cleared when a new session begins, so that some conversations can come again.
     AddShownConversation(store.sessionTutorialConversations, conversation);
+    // This is still null if the first game state hasn't arrived, or if the tables contain no tutorials.
     if (auto& storedConversations = store.storedTutorialConversations) {
         AddShownConversation(*storedConversations, conversation);
         store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY,

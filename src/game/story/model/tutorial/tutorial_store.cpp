@@ -139,7 +139,7 @@ void TutorialStore::LoadTutorialConversations() {
     if (removedCount > 0)
         persistentKeyValueStorage->SetDict(key, shown);
     storedTutorialConversations = std::move(shown);
-    // The session begins now. After a certain time, `OnResume` begins a new one.
+    // Some conversations are shown again in each session. The first session begins now, and `OnResume` begins the next.
     sessionStart = TimeSyncStore::CurrentClientTime();
 }
 

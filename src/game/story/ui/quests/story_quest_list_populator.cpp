@@ -54,7 +54,7 @@ void StoryQuestListPopulator::RuntimeInitialize() {
         BuildTab(LocalizedString("Ongoing"), activeAndAvailableTabPagePrefab, activeAndAvailableQuestContentsData),
         BuildTab(LocalizedString("Past"), pastTabPagePrefab, pastQuestInstanceContentsData)};
     widgetData["tabs"] = tabs;
-    UpdateTabData(tabs); // For the metrics.
+    UpdateTabData(tabs); // For the names of the tabs in the metrics.
 }
 
 DictionaryRef StoryQuestListPopulator::BuildTab(const std::string& title, const std::string& pagePrefab,

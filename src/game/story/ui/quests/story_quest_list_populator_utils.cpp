@@ -199,8 +199,8 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
         cell["start_quest_params"] = instance ? Value() : Value(params);
         cell["quest_id"] = quest->questId;
         cell["cell_identifier"] = GetCellIdentifier(quest->questId, /*isPast=*/false);
-        // Add the tiers of a cumulative daily quest, but only if it has been started. Before that, it needs the normal
-        // cell with the start button.
+        // Add the tiers of a cumulative daily quest, and replace "cell_identifier", but only if the quest has been
+        // started. Before that, it needs the normal cell with the start button.
         if (instance && StoryQuestUtils::IsCumulativeDaily(*quest))
             Merge(cell, StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(quest));
     }

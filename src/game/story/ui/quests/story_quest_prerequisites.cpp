@@ -182,6 +182,7 @@ void SetUpStoryQuestPrerequisites(StoryQuestStore& store) {
     for (const Group& group : groupsThatCompareCounts)
         PrerequisiteService::RegisterPrerequisiteGroupFactory(group.key,
                                                               New<StoryQuestPrerequisiteGroupFactory>(group));
+    // The age of a quest is the time since its last start.
     PrerequisiteService::RegisterPrerequisiteGroupFactory(ageGroup.key, New<StoryQuestAgesPrerequisiteGroupFactory>());
 }
 

@@ -88,8 +88,8 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
     const auto choiceId = args.Get(0).TryAs<int>();
-    // A stage without choices has no buttons, so it ends without an id. Removing a conversation from the store ends it,
-    // so `complete` and `cancel` aren't called then.
+    // If the stage has an empty list of choices, there are no buttons, so it ends without an id. Removing a
+    // conversation from the store ends it, so `complete` and `cancel` aren't called then.
     if (!choiceId) {
         RemoveFromStore();
         return;

@@ -91,6 +91,7 @@ std::optional<ListRef> DestinationOf(const StoryQuestStageTask& task) {
         JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ListRef>(), viewParams);
         return viewParams;
     }
+    // The beginning of the ids of these slots, such as "kitchen_stove".
     const auto preferredSlots = task.navigationHook.Get("preferred_slots").AsOr<std::string>();
     if (hook == Hook::BUY_FURNITURE)
         return FurnitureGuide::WhereToBuy(preferredSlots);
