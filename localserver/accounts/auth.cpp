@@ -126,8 +126,8 @@ void DetachPlayerIfSignedOut(const DictionaryRef& account) {
 /// devices on which the player has signed out.
 void StartSession(Call& call, const DictionaryRef& account) {
     call.invalidatesTokens = true;
-    // A device that has signed itself out keeps its token in an account of its own, in case it must repeat the call.
-    // Now the token becomes invalid.
+    // After a device has signed itself out, its token stays valid in a temporary account, in case the device must
+    // repeat the call by which it signed out. Now the token becomes invalid.
     for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))
         DetachPlayerIfSignedOut(other);
     call.LogInAs(account.At("user_id").As<int>());

@@ -46,7 +46,8 @@ void MakeUpForMissedApproaches(const Player& player) {
     if (IsNeighbour(player) || HasDeletedAccount(player))
         return;
     for (const Value& overture : World::Setting("overtures").AsList()) {
-        // Once the neighbours have approached, the player's save contains this member, for example "ally_deals".
+        // An approach leaves this member in the player's save, for example "ally_deals". If `traceKey` is null, the
+        // approach is never made up for.
         const Value& traceKey = overture.Get("leaves");
         const bool wasMissed = !traceKey.IsNull() && player.Saved().Get(traceKey.AsText()).IsNull();
         if (wasMissed && IsIntroduced(player, overture.Get("novelty").As<int>()))

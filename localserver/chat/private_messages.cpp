@@ -72,6 +72,7 @@ DictionaryRef AddMessageToCopyOf(const Player& player, const Player& other, cons
     messages.push_back(message);
     if (messages.size() > maxMessages)
         messages.erase(messages.begin());
+    // With the id of the previous message, the record below only contains the new one.
     const int previousId = message.At("id").As<int>() - 1;
     return {{historyKey, RecordWithMessagesAfter(other, conversation, previousId)},
             {inboxEntriesKey, ListRef{InboxEntryFor(player.state, conversation)}}};

@@ -135,6 +135,7 @@ void Dispatcher::RepeatLostPushes(int userId) {
     });
     if (!members.IsEmpty())
         Push(members, {.userId = userId});
+    // This comes last because `Push` adds the members again, and each later socket would receive them once more.
     possiblyLostMembers.erase(userId);
 }
 
@@ -364,6 +365,7 @@ void Dispatcher::Push(const DictionaryRef& payload, const Audience& audience) {
     // Only a push to a single player can be repeated if it gets lost.
     if (!audience.userId)
         return;
+    // With this time, `MayPushBeOnItsWay` decides whether the push may still arrive after a later answer.
     sinceLatestPush[*audience.userId].Restart();
     possiblyLostMembers[*audience.userId].AddAll(payload.Keys());
 }

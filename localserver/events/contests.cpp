@@ -497,7 +497,8 @@ void SubmitHomeOfNextNeighbour(State& state) {
 }
 
 /// If the player has bought an invitation to a contest, invites them to one of its runs. This is the first run that can
-/// still bring them prizes and to which they are not invited yet. Refuses the purchase if there is no such run.
+/// still bring them prizes and to which they are not invited yet. It may have ended, or not have begun. Refuses the
+/// purchase if there is no such run. Players know these contests as balls.
 void UseBoughtInvitation(Call& call, const Player& player) {
     bool isInvitation = false;
     for (const Run& run : CurrentRuns(call.state)) {

@@ -231,6 +231,8 @@ void BuyAlly(Call& call, const Player& player) {
     const int64_t nextCost = cost + cost / 4;
     ally.SetDeal({{"owner_id", player.Id()}, {"previous_cost", cost}, {"cost", nextCost}});
     UpdateAllyTotals(player);
+    // The price goes to the lender and to the previous hirer, if there is one. `paidByPreviousHirer` is only needed for
+    // their notices.
     PayOutPrice(ally, player, previousHirerId, cost, paidByPreviousHirer);
     call.answer["updated_ally"] = RecordOfAlly(ally);
 }

@@ -85,6 +85,7 @@ void AddMissingBedrooms(const Player& player) {
         const bool isBedroom = building.Get("type") == Value(bedroomType);
         if (!isBedroom || IsOccupied(player, building.Get("id")))
             continue;
+        // If the home already has this bedroom, it still counts, because no hero lives there.
         EnsureBedroom(player, building);
         --neededBedrooms;
     }

@@ -139,7 +139,8 @@ void Encounter::PlayRound() {
 
 void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::string& stat, const DictionaryRef& turn,
                             const std::string& role) {
-    // Only this fighter loses health.
+    // Only this fighter loses health. `MakeSide` leaves out fighters who have none left, so the next round can hurt
+    // another one.
     const RatedFighter& firstFighter = side.fighters.front();
     if (isCollaboration && firstFighter.party->side == Side::Defending) {
         // In each round, a character with whom the players collaborate loses at most their full health divided by the

@@ -111,7 +111,7 @@ void ReportGift(const Player& owner, const DictionaryRef& activity, const Dictio
     const DictionaryRef report = NewReport(owner, activity, gift);
     report["reward_dump_id"] = DefinitionIdOf(fund);
     report["original_amount"] = fund.At("size"); // What the fund still accepted before this gift.
-    // A fund always takes the whole gift.
+    // A fund always takes the whole gift, even if it is larger than this amount.
     report["amount_sent"] = gift.amount;
     report["amount_dumped"] = gift.amount;
     report["rewards"] = ListOf(thanks);

@@ -36,7 +36,7 @@ void TakeJob(const Player& owner, const DictionaryRef& march, const DictionaryRe
     const int seconds = std::max(1, static_cast<int>(availablePay * 60 / payPerMinute));
     const DictionaryRef activity = BeginActivity(owner, march, job, ActivityType::Gathering, seconds);
     activity["size"] = 0; // What will be left of the pay at the end.
-    // The job now shows whose hero works there.
+    // The job now shows whose hero works there. The hero is one of the march's components.
     CopyOwner(march, job);
     job["components"] = march.At("components").As<ListRef>().Clone();
 }

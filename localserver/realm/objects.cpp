@@ -235,8 +235,8 @@ void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size)
 DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
     const DictionaryRef worldState;
     const auto addMatching = [&](const char* kind, const DictionaryRef& document) {
-        // Each document contains a single object, so this loop runs once. The object's key can differ from the
-        // document's id; see `RecordDeparture`.
+        // Each document contains a single object, as {"world_state": {kind: {key: record}}}, so this loop runs once.
+        // If the document records that the object has left a world, its id isn't the object's key.
         for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
             // The record of an object that has ended is null, which tells clients to remove it.
             const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");

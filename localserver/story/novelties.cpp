@@ -65,10 +65,11 @@ void Unlock(const Player& player, const Value& novelty) {
 /// Offers the conversation that introduces a novelty. If there is none, unlocks the novelty at once. Returns false if
 /// there is no conversation and the novelty is already unlocked.
 bool Introduce(const Player& player, const Value& novelty) {
+    // This doesn't lock the novelty. The list only says which unlocked novelties have not been introduced yet.
     const bool wasUnlockedEarly = RemoveFromUnlockedEarly(player, novelty);
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
     if (hasConversation) {
-        // If the novelty isn't unlocked yet, this happens when the player has heard the conversation.
+        // If the novelty is still locked, it is unlocked when the player has heard the conversation.
         player[lastNoveltyTimeKey] = player.Now();
         return true;
     }

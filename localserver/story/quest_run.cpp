@@ -306,7 +306,8 @@ Value QuestRun::StageAfter(const Value& stageId) const {
     return stage.Get(nextStageKey);
 }
 
-/// Returns the id of the first stage that the player has not ended yet, or null.
+/// Returns the id of the first stage that the player has not ended yet, or null. `StageRun` must still be the stage
+/// that the player has just ended.
 ///
 /// An update of the server may have added stages to the quest since the player began it. Some of them are skipped.
 Value QuestRun::NextStageId() const {

@@ -66,8 +66,8 @@ void AnswerWithQuests(Call& call, const Player& player) {
 
 void ChooseChoice(Call& call, const Player& player) {
     call.answer["collected_rewards"] = ListRef();
-    // Answers a repeated call without refusing it, because the client may have lost the first answer. The repeated call
-    // changes nothing, so the server wouldn't add the quests to its answer.
+    // Answers a repeated call without refusing it, because the client may have lost the first answer. By itself, the
+    // server only adds what a call has changed to the answer. A repeated call changes nothing, so this adds the quests.
     if (HasChosen(player, call))
         return AnswerWithQuests(call, player);
     const QuestRun run = RequireRun(call, player);

@@ -54,7 +54,8 @@ void EndNeedlessTutorialStages(const Player& player) {
     for (const auto& [track, records] : player.Rows("tutorial")) {
         for (const auto& [number, record] : records.AsOr<DictionaryRef>()) {
             const Value& stage = World::Table("tutorials").Get(track).Get(number);
-            // If these prerequisites aren't met any more, the player no longer needs what the stage would show.
+            // The client only starts a stage if these prerequisites are met. If they aren't met any more, the player no
+            // longer needs what the stage would show.
             if (record.Get("completion_date").IsNull() && !AreMet(player, stage.Get("start_prerequisites")))
                 record.AsDictionary().Set("completion_date", player.Now());
         }

@@ -223,7 +223,8 @@ void Timer::RequestHelp() const {
     if (record.Get("help_requested").AsOr(false))
         throw Refusal("You've already asked your Crew to help with this.");
     record["help_requested"] = true;
-    // The crew also sees who asks, and what the timer brings when it ends, its "fire_result".
+    // The crew also sees who asks, and what the timer brings when it ends, its "fire_result": for example the id of a
+    // room, and the room's new level.
     const DictionaryRef request = player.User().Clone();
     request["timer_type"] = type;
     request["slot"] = subjectId; // Clients read the id under both names.
@@ -244,6 +245,7 @@ void Timer::WithdrawHelpRequest() const {
 void Timer::End() const {
     WithdrawHelpRequest();
     const TimerKind kind = KindOf(type);
+    // The shape says how the player's document contains the timers of this kind.
     switch (kind.shape) {
     case Shape::RowsBySubject: player.RemoveRow(kind.member, subjectId); break;
     case Shape::List: std::erase(ListAt(player.Saved(), kind.member).Items(), Value(record)); break;

@@ -83,6 +83,7 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
 };
 
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
+    // Some calls aren't repeated if the server may have served an attempt, because they could take effect twice.
     if (IsTransportFailure(answer))
         return HasAttemptsLeft() && !(MustBeSentOnce() && hasLostAnswer);
     if (!keepsTrying || ShowsOutcomeOfCall(answer))

@@ -20,6 +20,7 @@ void IdempotentRequestManager::PerformRemoteCall(const DictionaryRef& data, Remo
                                                  RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
     const DictionaryRef dataWithKey = data.Clone();
     dataWithKey.Set(IDEMPOTENCY_KEY, GetIdempotencyKey(data));
+    // After a failure, the key stays. If the same `data` object is passed again, the server recognises the call.
     const auto onSuccess = [this, success](const Value& answer) {
         ClearIdempotencyKey();
         success(answer);

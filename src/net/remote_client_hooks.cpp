@@ -67,6 +67,7 @@ void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<Requ
         }
     };
 
+    // The stores now begin a transaction, so that their observers learn of all changes in the answer at once.
     hookTransactionObservable.NotifyObserversSafe(/*inTransaction=*/true);
     for (const auto& [hook, data] : batch.entries)
         runCallback(hook->dataCallback, data, "DataCallback");

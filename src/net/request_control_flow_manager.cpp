@@ -76,8 +76,8 @@ void RequestControlFlowManager::OnRequestComplete(RemoteRequestParams& request) 
     --*inProgressCount;
     if (*inProgressCount == 0)
         inProgressCounts.Remove(hash);
-    // Several identical requests can be in progress, for example if they were made in the same frame. The waiting one
-    // is sent as soon as the first of them has ended.
+    // At most one request waits for identical ones to end. Several of these can be in progress, for example if they
+    // were made in the same frame. The waiting one is sent as soon as the first of them has ended.
     ReleaseWaiting(hash);
 }
 

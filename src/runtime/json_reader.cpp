@@ -158,6 +158,7 @@ bool JsonReader::TryReadInteger(int64_t least, int64_t greatest, int64_t& target
 }
 
 Value JsonReader::ReadNumber() {
+    // If this isn't a small integer, `position` stays at the beginning of the number.
     if (int64_t small = 0; TryReadInteger(INT32_MIN, INT32_MAX, small))
         return static_cast<int32_t>(small);
     const char* start = position;

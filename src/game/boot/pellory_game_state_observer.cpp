@@ -69,7 +69,8 @@ constexpr std::string_view membersNotRemembered[] = {
 } // namespace
 
 // While the client waits for a game state that it has requested, other answers and pushes can bring newer data. So this
-// class remembers what arrives meanwhile, and `OnGameStateAnswer` puts it into the game state.
+// class remembers what arrives meanwhile, and `OnGameStateAnswer` puts it into the game state. It recognises the answer
+// to the latest request by `awaitedRequestParameters`.
 void PelloryGameStateObserver::StartObservation() {
     RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
     const auto onCall = [this](const std::string& path, const RemoteParameters& data) {

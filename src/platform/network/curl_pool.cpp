@@ -57,6 +57,7 @@ void CurlPool::Remove(CURL* easy) {
 void CurlPool::Advance() {
     // A transfer may have the last other reference to this pool.
     const auto keepAlive = shared_from_this();
+    // libcurl may open and close sockets below. So the pool stops watching them, and then asks for them again.
     StopWatchingSockets();
     int count = 0;
     curl_multi_perform(multi, &count);

@@ -162,13 +162,14 @@ std::string FirstLineOf(const std::string& text) {
 DictionaryRef SystemKeyring::Load() {
     if (!HasStoredSecrets())
         return {};
+    // A file in the data folder contains the names of the keyring's entries that may have the login, one in each line.
     const std::string content = Await([names = ConfirmedNameLines()] { return ReadEntry(names); });
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
     hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
-    // `ConfirmedNameLines` adds the path of the data folder to a name from an earlier build. This saves the path,
-    // because it will be unknown after the folder is moved.
+    // Earlier builds saved an entry's name without the path of the data folder, which `ConfirmedNameLines` adds. This
+    // saves the path, because it will be unknown after the folder is moved.
     const bool isFolderPathSaved = HasFolderPath(ReadFile(EntryNameFile()));
     if (hasFoundSecrets && !isFolderPathSaved)
         RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), ConfirmedNameLines()); });

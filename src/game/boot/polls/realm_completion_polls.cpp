@@ -78,6 +78,7 @@ Ref<March> MarchStationedIn(const Activity& activity) {
 }
 
 void PollSiteOf(const Activity& activity, const Ref<Site>& site) {
+    // These calls need no callbacks, because a hook of `RealmStore` stores the site from the answer.
     if (activity.TypeOfSite() == SiteType::WORLD_PVE)
         NonessentialAPI::GetWorldPveInstance(activity.siteObjectId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
     else if (activity.TypeOfSite() == SiteType::RESOURCE_NODE)

@@ -136,7 +136,8 @@ void SubscriptionController::ClearSubscriptionStates() {
     // With this, `SendSubscribedSegments` recognises the failures of calls from before.
     ++clearCount;
     subscribedGroupId.reset();
-    // Passes a copy, because `RemoveSubscribedSegments` removes the ids from `subscribedSegmentIds`.
+    // This also lets the segments be polled again. It passes a copy, because `RemoveSubscribedSegments` removes the ids
+    // from `subscribedSegmentIds`.
     RemoveSubscribedSegments(HashSet<int>(subscribedSegmentIds));
     segmentsExpiry.Clear();
     segmentIdsToLeave.Clear();
@@ -273,7 +274,8 @@ void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const 
 Routine SubscriptionController::RetrySegments() {
     co_await Seconds(subscriptionRetryBackoff.Current());
     subscriptionRetryBackoff.MoveNext();
-    // The server may have ended all subscriptions during the wait.
+    // The server may have ended all subscriptions during the wait. Then this subscribes to the segments that the client
+    // needs now.
     if (subscribedSegmentIds.IsEmpty())
         co_await SubscribeSegmentsSoon();
     else

@@ -93,8 +93,8 @@ void PreferenceStore::CorrectReviewSlotCount() {
         return;
     if (slots.Count() > EXPECTED_REVIEW_SLOT_COUNT)
         slots = KeepLatestReviewDates(slots, EXPECTED_REVIEW_SLOT_COUNT);
-    // Earlier builds only stored the date of the last review that the game had requested. This date becomes the first
-    // of the dates that are stored now.
+    // Each slot contains the date of a review that the game has requested, or 0. Earlier builds only stored the latest
+    // date, which now goes into the first slot.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
     // Normally, the numbers go on after the existing slots. If one of them is already taken, `%` also tries lower

@@ -8,6 +8,7 @@ namespace {
 /// Reads one table into the member `tableMember` of `tables`, such as `&TechTree::items`.
 template <auto tableMember>
 void Read(std::string_view text, TechTree& tables, ReadContext& context) {
+    // The member is a pointer to the table, and `Content` is the type of the table.
     using Content = std::remove_reference_t<decltype(*(tables.*tableMember))>;
     JsonReader reader(text, context.Path());
     // A text that begins with a bracket can't be null. Any other text is usually short, so it can be parsed twice.
