@@ -25,6 +25,7 @@ std::optional<int64_t> TargetUserOf(const DictionaryRef& record) {
 std::vector<int> OtherPlayersToNotify(State& state, const Value& record) {
     if (!record.IsDictionary() || record.Get("owner_user_id").IsNull())
         return {};
+    // Clients that show this part of the city are notified anyway. The players below may not see it.
     std::vector<int> userIds;
     const auto addIfOnline = [&](const Player& player) {
         const bool isOnlineHere = state.IsConnected(player.Id()) && record.Get("world_id") == Value(WorldIdOf(player));
