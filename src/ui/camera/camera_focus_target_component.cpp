@@ -7,6 +7,8 @@ namespace Nuvo {
 
 Ref<CameraFocusTarget> CameraFocusTargetComponent::GetFocusTarget(Handle<Camera> focusCamera, Callback<> releaseFocus,
                                                                   bool animated, Vector3 tappedPoint) {
+    // `event` is a member of this component. The callback can refer to it, because it does nothing once the component
+    // is destroyed.
     const auto callbackFor = [&](const FocusEvent& event) -> Callback<> {
         return {this, [=, &event] { event.Invoke(focusCamera, releaseFocus); }};
     };

@@ -9,6 +9,7 @@
 namespace Nuvo {
 
 void ButtonEffectController::OnEnable() {
+    // `OnDisable` destroys this sparkle again.
     if (!sparkleAddress.empty()) {
         AssetManager::Instantiate<InterfaceParticles>(
             sparkleAddress, /*releaseOnDestroy=*/true, {this, &ButtonEffectController::OnSparkleArrived},
@@ -16,6 +17,7 @@ void ButtonEffectController::OnEnable() {
     }
     if (!buttonSheenEffect)
         buttonSheenEffect = GetComponent<SpriteOverlayMeshEffect>();
+    // Moves the bright stripe of `buttonSheenEffect`.
     const Tween sweep = Tweens::Property(*buttonSheenEffect, &SpriteOverlayMeshEffect::OverlayOffset,
                                          &SpriteOverlayMeshEffect::SetOverlayOffset, 1, sheenDuration);
     animationSequence = Tweens::NewSequence().Append(sweep).AppendInterval(sheenDelay);

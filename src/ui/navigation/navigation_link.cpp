@@ -57,7 +57,7 @@ bool NavigationLink::Completes(const Ref<NavigationHint>& target) const {
 void NavigationLink::ActivatePointer() {
     highlighted.SetVal(true);
     if (pointer)
-        ShowOrHidePointer();
+        ShowOrHidePointer(); // The pointer stays hidden while the `NavigationController` hides it.
     else if (!navigationPointerAssetReference)
         Logging::LogError(this, "Null navigation pointer asset found");
     else

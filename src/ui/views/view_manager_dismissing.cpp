@@ -67,7 +67,8 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
         // At the end of this transition, `FinishTransition` cleans up the view.
         StartTransition(view, TransitionType::Dismiss, std::move(onAnimationStart));
         // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
-        // in a layer without an input mask, because the tap would reach the scene behind the view.
+        // in a layer without an input mask, because the tap would reach the scene behind the view. `controller` can
+        // already be null, because a transition without an animation ends at once.
         if (view->controller && view->Root().layer->config->inputBlockingType != InputBlockingType::None)
             view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
         return;

@@ -11,7 +11,7 @@ const Value* FindStep(const Value& node, const WidgetDataKey& step) {
     switch (step.keyType) {
     case WidgetDataKeyType::STRING: return node.AsDictionary().Find(step.keyAsString);
     case WidgetDataKeyType::INTEGER: {
-        const ListRef list = node.AsList();
+        const ListRef list = node.AsList(); // Refers to the list in `node`, and is no copy.
         return step.keyAsInt < list.Count() ? &list[step.keyAsInt] : nullptr;
     }
     }

@@ -69,6 +69,7 @@ void CharacterAgent::FinishCharacterSetup() {
     animator = model->GetComponent<Animator>();
     alphaGroup = model->GetComponent<AlphaMaterialGroup>();
     ApplyAnimationSpeed();
+    // Each character begins its animations at a random point, so that a group doesn't move in step.
     if (animator)
         animator->SetFloat(ANIM_OFFSET_HASH, Random::Shared().Range(0.0f, 1.0f));
     if (const auto facing = model->GetComponent<InteriorCharacterFacingDirection>())
@@ -139,7 +140,8 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
         return TeleportAndArrive();
     mover->SetDestination(task->targetPosition);
     isOnTheWay = true;
-    // If no path was found, the character stands still until the time for the task is over.
+    // If no path was found, the mover stays stopped, although it has a destination. `OnUpdate` ends the task, at the
+    // latest when its time is over.
     if (path.HasError())
         return;
     // The first task may have begun before the character appeared. A later one starts where the character stands.
@@ -185,7 +187,7 @@ void CharacterAgent::OnUpdate() {
     if (!IsOverdue())
         return;
     if (task->disableTeleportWhenTimeLimitExceeded)
-        Arrive();
+        Arrive(); // Ends the task, although the character hasn't reached its target.
     else
         TeleportAndArrive();
 }
@@ -208,7 +210,7 @@ void CharacterAgent::Arrive() {
         mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
     ApplyFixedFacing(); // A fixed facing overrules the orientation.
     StopWalking();
-    ResetTaskState(); // This also resets the factor for the animation speed.
+    ResetTaskState(); // This keeps `task`, but resets the factor for the animation speed.
     ApplyAnimationSpeed();
     task->onArrival.InvokeIfSet();
 }

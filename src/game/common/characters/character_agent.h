@@ -37,6 +37,7 @@ public:
     void SetAlpha(float alpha);
     /// Stops the character and destroys its model. `Setup` can be called again afterwards.
     void TearDown();
+    /// Forgets how far the character is with its task, but keeps the task itself.
     void ResetTaskState();
 
     bool IsMoving() const { return isOnTheWay; }

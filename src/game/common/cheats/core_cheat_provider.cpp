@@ -29,7 +29,8 @@ void CoreCheatProvider::EnterInt(const std::string& command, const std::string& 
 void CoreCheatProvider::EnterString(const std::string& command, const std::string& argument,
                                     OnUpdated onCommandUpdated) {
     const auto onSubmit = [=](const std::optional<std::string>& text) {
-        // Replaces the spaces, so that the text is a single word in the command.
+        // `argument` is the placeholder for the text in `command`. The text gets no spaces, so that it is a single
+        // word.
         if (text)
             onCommandUpdated(ReplaceAll(command, argument, ReplaceAll(*text, " ", "_")));
     };

@@ -114,6 +114,7 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
 Ref<RewardProxy> RewardService::GetCurrentlyActiveRewardProxy(int proxyId, std::optional<int64_t> timestamp) {
     const int64_t time =
         timestamp ? *timestamp : SaturatingCast<int64_t>(TimeSyncStore::Instance().CurrentServerTimestamp());
+    // Each record names the reward for which the proxy stands during one period.
     const std::vector<Ref<RewardProxy>>* periods = rewardProxyMapOrderedByTime.GetValue().Find(proxyId);
     if (!periods)
         return nullptr;
@@ -132,7 +133,8 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
             mergedReward = New<Reward>(*reward);
             continue;
         }
-        // A `Reward` can't be changed once a `Ref` holds it, so each sum is a new one.
+        // A `Reward` can't be changed through a `Ref`, so each sum is a new one. `New` returns a `Draft`, through which
+        // it can still be changed.
         const auto sum = New<Reward>(*mergedReward);
         sum->amount = WrappingAdd(sum->amount, reward->amount);
         mergedReward = sum;

@@ -66,6 +66,7 @@ private:
     LocalizedString progressSuffix = " {0}/{1}";
     LocalizedString deserializeTechTreeError = "{0} Error";
     LocalizedString deserializeTechTreeSuccess = "{0} Success";
+    /// `RandomizeCurrentSequence` chooses one of these sets as `currentTexts`.
     std::vector<SequenceSet> textSequences;
     SequenceSet currentTexts;
 };

@@ -40,6 +40,7 @@ void PelloryButtonChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const D
     // Previews have their own sample data.
     if (!useDesignerData) {
         const ButtonLook& look = LookNamed(dictionary.Get(BUTTON_STATE_KEY).AsOr<std::string>());
+        // A button that is enabled but not actionable is grey, and can still be tapped.
         widgetData["actionable"] = look.actionable;
         widgetData["highlighted"] = look.highlighted;
         widgetData["enabled"] = look.enabled;

@@ -70,7 +70,8 @@ void AddRankAttributes(AttributesBySource& totals, const HeroRank& rank) {
     for (const Ref<HeroAbility>& ability : HeroRankExtension::GetAbilities(rank)) {
         if (!ability)
             continue;
-        // `isAbility` only decides whether the attributes belong to the hero's abilities or to the hero.
+        // `isGlobal` decides whether the attributes affect the player as a whole or only this hero, and `isAbility`
+        // whether they belong to the hero's abilities or to the hero.
         const AttributeSourceType sourceType =
             ability->isAbility ? AbilitySourceType(ability->isGlobal) : HeroSourceType(ability->isGlobal);
         AddAttributes(totals[sourceType], ability->attributes);
@@ -117,7 +118,8 @@ void HeroAttributeDriver::WriteHero(int heroType) {
     const bool wasWritten = writtenSourceTypesByHero.Contains(heroType);
     if (!isOwned && !wasWritten)
         return;
-    // For a hero who is no longer active, `AttributesGrantedBy` leaves out the relics. All other attributes stay.
+    // A hero who is no longer active only loses the attributes of the relics, which `AttributesGrantedBy` leaves out.
+    // So the check above only skips heroes without written attributes.
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =
         std::exchange(writtenSourceTypesByHero[heroType], attributes.Keys());

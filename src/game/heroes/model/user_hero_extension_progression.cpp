@@ -95,8 +95,8 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     const Ref<HeroTier> tier = GetHeroTier(hero);
     if (!tier)
         return nullptr;
-    // `SkillLevel::heroRank` is the last rank at which a skill keeps this level. If no skill improves at the next rank,
-    // the rank-up view shows the skill whose level ends first, even if this is the skill's last level.
+    // `SkillLevel::heroRank` is the last rank at which a skill has this level. The rank-up view shows a skill that
+    // improves at the next rank. If there is none, it shows the skill whose level ends at the lowest later rank.
     Ref<SkillLevel> firstToEnd;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);

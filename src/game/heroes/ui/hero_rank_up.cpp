@@ -45,7 +45,8 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 
 /// Returns false if there is no skill to show.
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
-    // With `getAll`, the list also contains the skills that only higher tiers have.
+    // Widget data calls a skill an "ability". With `getAll`, the list also contains the skills that only higher tiers
+    // have.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
                                                        /*locked=*/false, /*getAll=*/true);

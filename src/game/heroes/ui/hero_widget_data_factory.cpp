@@ -160,7 +160,7 @@ void HeroWidgetDataFactory::PopulateEncounterHeroCardData(const DictionaryRef& d
     if (!hero) {
         data["roomy_level"] = 0;
         data["roomy_tier_number"] = 0;
-        data["roomy_star_tier"] = PopulateStarLevel(0);
+        data["roomy_star_tier"] = PopulateStarLevel(0); // The stars show the hero's tier.
         data["roomy_max_tier_number"] = 0;
         return;
     }

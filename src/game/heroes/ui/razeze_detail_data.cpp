@@ -67,11 +67,13 @@ void RazezeDetailData::Populate(const DictionaryRef& data, const UserHero& hero)
     HeroWidgetDataFactory::PopulateHeroTagData(data, *techTreeHero);
     HeroWidgetDataFactory::PopulateHeroStatsData(data, hero);
 
+    // With `getAll`, the list also contains the skills that only higher tiers have.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
                                                        /*locked=*/!hero.active, /*getAll=*/true);
     data["abilities"] = abilities;
     data["has_abilities"] = !abilities.IsEmpty();
+    // These are the attributes that the hero's tier grants at the hero's level.
     data["attributes"] = AttributeWidgetDataFactory::PopulateAttributeList(
         UserHeroExtension::GetAggregatedTierLevelAttributes(hero), /*next=*/{}, /*previous=*/{},
         /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/true);

@@ -97,6 +97,7 @@ void RazezeDetailListPopulator::RuntimeSetup(const ListRef& args) {
 void RazezeDetailListPopulator::StartRuntimePopulating() {
     heroTypes = HeroRoster::Current().All();
     const CellList cells;
+    // Each page gets access to this carousel, for example to share the heroes' models with the other pages.
     for (const int type : heroTypes)
         cells.Add({{"hero_params", ListRef{type, Handle<IRazezeContentState>(this)}}});
     widgetData["razezes"] = cells;

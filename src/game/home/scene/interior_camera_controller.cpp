@@ -210,7 +210,8 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
                                                                                 float skippedSeconds,
                                                                                 bool resetHorizontalOffset) {
     CompleteAllManagedAnimations();
-    // Releases the target, because the camera moves away from it now. Otherwise, the camera would remain focused.
+    // Releases the target, because the camera moves away from it now. This can start a focus transition, which isn't
+    // one of the managed animations, so it is finished separately.
     ReleaseCameraTarget();
     const bool isFocusTransitionRunning = IsAnimating();
     if (isFocusTransitionRunning)
@@ -240,8 +241,8 @@ Tween InteriorCameraController::StartTweenedMove(const char* id, Vector3 from, V
     isMovedByTween = true;
     SetIsAnimating(true);
     const auto moveTo = [this](Vector3 position) {
-        // A pan that interrupts the tween continues from here. The two positions differ beyond the bounds, where the
-        // camera only follows a part of the pan.
+        // A pan that interrupts the tween continues from `unfocusedPosition`. Beyond the bounds, this isn't the
+        // camera's own position, because the camera only follows a part of the pan there.
         unfocusedPosition = GetPanPositionWithOverscrollFromCameraPosition(position);
         CameraTransform().SetPosition(position);
     };

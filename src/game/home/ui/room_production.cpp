@@ -31,6 +31,7 @@ void RoomProduction::SetUpOnceUnfolded() {
     unfoldingObservation.Clear();
     const auto detail = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE).GetDetail(resourceType);
     widgetData["icon_resource_address"] = detail ? detail->assetName : "";
+    // `serverResources` contains what the player owns of each resource, and how fast it is produced.
     ResourceStore::Instance().serverResources.Observe({this, &RoomProduction::OnResourcesUpdate});
     OnResourcesUpdate();
 }

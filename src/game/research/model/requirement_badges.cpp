@@ -37,6 +37,7 @@ void ActionableRequirementBadgeDataSource::Observe() {
     // Observes the player's balances, too, because the badge also depends on what the player can pay for.
     Watch(RequirementStore::Instance().userRequirements, PlayerBalances);
     if (requirementType == RequirementType::RESEARCH) {
+        // These are the running researches. The badge also shows that one of them can be completed.
         Watch(RequirementStore::Instance().researches);
         WatchUnfolding(UnfoldingStep::RESEARCH);
     }

@@ -107,8 +107,8 @@ Routine RequirementStore::CheckExpiredRequirements() {
                 nextExpiry = std::min(nextExpiry, *userRequirement->expiryDate);
             } else {
                 expirableRequirements.Remove(id);
-                // Notifies the observers that the requirement has expired. `NotifyObservers` wouldn't do this while an
-                // update of the store is still running.
+                // Notifies the observers that the requirement has expired, although its record is unchanged.
+                // `NotifyObservers` wouldn't do this while an update of the store is still running.
                 if (userRequirement)
                     userRequirements.Put(id, userRequirement, /*forceDiff=*/true);
             }

@@ -169,6 +169,7 @@ ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const 
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string& groupName,
                                                               const DictionaryRef& context) {
+    // Each result is a requirement that raises the group, with how far the player is from starting it.
     auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
     std::erase_if(results, [](const RequirementAttributeProcessed& result) {
         return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;

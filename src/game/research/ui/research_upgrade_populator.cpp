@@ -210,6 +210,7 @@ void ResearchUpgradePopulator::OnUpgradeButtonClick() {
 
 void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker,
                                                     const Handle<SceneNode>& rewardOrigin) {
+    // `researches` only contains the running researches.
     if (!RequirementStore::Instance().researches.Get(researchId))
         return;
     const auto speedUp = [rewardOrigin, id = researchId] {

@@ -156,6 +156,7 @@ void UIRequirementService::HandleResearchResponsePacket(const ResearchResponsePa
 }
 
 std::optional<ListRef> UIRequirementService::GetViewParamsForRequirement(int requirementId) {
+    // Each of the returned lists begins with the address and the layer of the view that it opens.
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(requirementId);
     if (requirement && requirement->type == RequirementType::RESEARCH) {
         if (!UnfoldingService::IsUnfolded(UnfoldingStep::RESEARCH))

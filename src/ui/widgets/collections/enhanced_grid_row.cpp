@@ -45,6 +45,7 @@ void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int e
 }
 
 void EnhancedGridRow::PrepareForRecycle() {
+    // Disconnects the row from the grid's data. A `SIMPLE` row has a single model, and a `GRID` row one for each cell.
     if (operatingMode == GridRowMode::SIMPLE) {
         simpleChildWidgetModel->SetParent(nullptr);
     } else if (operatingMode == GridRowMode::GRID) {
@@ -109,7 +110,7 @@ void EnhancedGridRow::SetCells(EnhancedGridWidget& grid, int endingIndex) {
         if (hasData)
             grid.BindWithoutNotifyingPopulator(*cell.GetModel(), dataIndex);
         else
-            cell.GetModel()->SetParent(nullptr); // Disconnects the cell from the grid's data.
+            cell.GetModel()->SetParent(nullptr); // The cell only fills its place, and shows none of the grid's data.
         cell.SetDataIndex(dataIndex, hasData);
     }
 }

@@ -202,6 +202,7 @@ void TabGroupWidget::SetupTab(int index) {
         if (other.widget)
             other.widget->Node().SetSiblingIndex(position++);
     }
+    // While another page is loading, switching this tab on would choose the visible page again.
     const bool isOtherPageLoading = chosenPageIndex != visiblePageIndex;
     if (index == visiblePageIndex && !isOtherPageLoading)
         tab->SetToggle(true);

@@ -106,6 +106,7 @@ ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef&
                                                                   std::optional<int64_t> timestamp) {
     // Replaces each reward proxy with the reward for which it stands at `timestamp`, or now if this is null.
     const auto resolvedRewards = RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp);
+    // `useSubCellIdentifiers` adds the key by which a grid chooses the template of each cell.
     return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& reward) {
         return FillDescriptionCell(data, reward, useSubCellIdentifiers);
     });

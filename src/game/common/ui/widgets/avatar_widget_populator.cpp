@@ -57,6 +57,7 @@ void AbstractAvatarWidgetPopulator::ShowAvatar(const Ref<AvatarCounterUnit>& ava
 DictionaryRef AvatarWidgetPopulator::PopulateWidgetData(int avatarId, const Value& context,
                                                         std::optional<bool> selected) {
     const DictionaryRef data{{AVATAR_ID_DATA_KEY, avatarId}};
+    // When the player taps the avatar, the callback receives `context` after the avatar's id.
     if (!context.IsNull())
         data[CONTEXT_DATA_KEY] = context;
     if (selected)

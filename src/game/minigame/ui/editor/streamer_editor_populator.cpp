@@ -89,6 +89,8 @@ void StreamerEditorPopulator::RuntimeInitialize() {
     streamerSettings->Initialize();
     selectedLevelField = MiniGameForm(editorPool).CreateField<MiniGameFloatField>(*parentContainer);
     selectedLevelField->Setup("SelectedLevel", ToText(streamerSettings->selectedLevel));
+    // Entering a number only changes the selection. The form shows the previous level until it is rebuilt, for example
+    // by the button for the next level.
     selectedLevelField->OnUpdated = {this, [this](float number) {
                                          streamerSettings->selectedLevel = SaturatingCast<int>(RoundHalfToEven(number));
                                          ClampSelectedLevel();

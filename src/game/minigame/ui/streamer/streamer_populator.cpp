@@ -180,8 +180,8 @@ void StreamerPopulator::AddPoints(int points, Vector2 position, Color color, Ite
     }
     if (category == ItemCategoryType::SPECIAL)
         EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
-    // `OnCollectedTargetPoints` is invoked by the first tap after the points have reached the target. So this is
-    // checked before the points of the present tap are added.
+    // This is checked before the points of the present tap are added. So `OnCollectedTargetPoints` is only invoked by
+    // the next tap after the target was reached, if there is one. It only changes the messages of the fake chat.
     if (state->LevelWon() && !hasReachedTarget) {
         hasReachedTarget = true;
         OnCollectedTargetPoints.InvokeLogged();
