@@ -27,8 +27,9 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     const bool wasLoading = view->IsLoading();
     const bool animated = mayAnimate && wasTop && !wasLoading;
 
-    // The number of views in the stack can decide which animation is used. So an animated dismissal calls `Unregister`
-    // itself, once the animation was chosen. The second call then does nothing, but other dismissals need it.
+    // The number of views in the stack can decide which animation is used. So in an animated dismissal, `Dismiss` calls
+    // `Unregister` as soon as the animation was chosen. The second call then does nothing, but other dismissals need
+    // it.
     Dismiss(view, animated, /*onAnimationStart=*/{this, [this, view] { Unregister(view); }});
     Unregister(view);
     // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,

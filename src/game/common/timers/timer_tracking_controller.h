@@ -52,7 +52,7 @@ public:
     Ref<ScheduledCallback> ScheduleCallbackFromNow(TimerScheduledCallback callback, float offsetSeconds,
                                                    const Ref<ScheduledCallback>& callbackToCancel = nullptr);
     /// Cancels a scheduled callback. Does nothing if `handle` is null, or if the callback has already run or been
-    /// cancelled.
+    /// cancelled. Returns false if `handle` is null, or if no callback is scheduled for its time.
     bool CancelScheduledCallback(const Ref<ScheduledCallback>& handle);
 
     void PreSingletonInstanceClear() override;

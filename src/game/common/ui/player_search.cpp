@@ -19,6 +19,7 @@ std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> play
         if (player->groupInfo && player->user->groupTag.empty())
             player->user->groupTag = player->groupInfo->groupTag;
     }
+    // `Sort` takes a three-way comparison, unlike `std::sort`.
     Sort(players, [](const Ref<OtherUser>& a, const Ref<OtherUser>& b) {
         return LocalizationService::CurrentCultureInfo().Compare(a->user->username, b->user->username);
     });

@@ -44,6 +44,7 @@ private:
 
     HeroAction selectUserHeroAction;
     HeroPredicate isUserHeroDisabled;
+    /// Decides whether the bubble of a hero shows a badge. The bubble calls this function itself.
     HeroPredicate isHeroBadged;
 
     std::optional<ViewHash> currentDisplayingChildView;

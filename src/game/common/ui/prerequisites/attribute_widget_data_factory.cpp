@@ -97,7 +97,7 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ListRef&
                                                                   const std::string& cellIdentifier,
                                                                   bool formatValues) {
     for (const auto& [name, attribute] : ShownAttributes(current, next)) {
-        // At least one of the two values exists.
+        // At least one of the two values exists. `GetAttributeItem` writes its text as "value".
         const float* currentValue = current.Find(name);
         const float* nextValue = next.Find(name);
         const DictionaryRef cell =
