@@ -285,7 +285,8 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
-        // The minimap opens at this place, so the camera also returns to it.
+        // The minimap opens at this place, so the camera also returns to it. If it is null,
+        // `OnTransitionCameraModeChanged` stores the place where the camera is.
         returnPosition = targetPosition;
         // Makes `UpdateRealm` request the visible part of the city again after the minimap has closed, because the
         // store may have lost the objects there.

@@ -229,7 +229,7 @@ Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int grid
     if (!group)
         return nullptr;
     try {
-        // Throws if the file of the map group has no block for this grid cell.
+        // Gets the address of the block's file. Throws if the file of the map group has no block for this grid cell.
         const std::string address = group->GetBespokeGridGUID(gridX, gridY);
         const Ref<BespokeGridWrapper> loadedBlock = loadedBlocks.Get(address);
         // A block is initialized when its scene template has loaded, too.
@@ -250,8 +250,8 @@ void RealmSceneSegmentManager::LoadBlock(const std::string& address, Vector2Int 
     // is dismissed in the meantime, the block is no longer pending.
     const auto isStillNeeded = [this, address] { return pendingBlocks.Contains(address); };
     const auto onFileLoaded = [=, this](const Ref<BespokeGridWrapper>& loadedBlock) {
-        // Leaves the block pending if its file can't be read, so that the next move of the camera doesn't request it
-        // again.
+        // Leaves the block pending if its file or its template can't be read, so that the next move of the camera
+        // doesn't request it again.
         if (!loadedBlock)
             return;
         if (!isStillNeeded())

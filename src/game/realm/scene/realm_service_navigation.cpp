@@ -124,7 +124,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    BeginNavigationRequest();
+    BeginNavigationRequest(); // Drops earlier requests that still wait for the server.
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -173,7 +173,7 @@ void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteC
                                             const Callback<>& onSiteListDismissed) {
     const Ref<Site> storedSite = GetSiteAt(x, y, z);
     const auto isAnswered = New<ObservableObject<bool>>(storedSite != nullptr);
-    if (!storedSite)
+    if (!storedSite) // Asks the server for all sites on the tile.
         WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
     const auto openMenu = [=] { OpenSiteMenuOrGoToTile(x, y, GetSiteAt(x, y, z), siteConfig, onSiteListDismissed); };
     WhenAnswered(isAnswered, IfStillWanted(BeginNavigationRequest(), openMenu));

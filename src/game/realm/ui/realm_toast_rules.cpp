@@ -72,7 +72,8 @@ OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previousRe
         !hasJustBegunWork)
         return {};
     for (const auto& [key, activity] : RealmStore::Instance().userActivities) {
-        // The player's own hero hasn't begun to work there yet, so the other hero was faster.
+        // The player's own hero hasn't begun to work there yet, so the other hero was faster. This only compares the
+        // tiles, so it can also be another job in the same building.
         if (activity->IsGatheringActivity() && !activity->IsStarted() && activity->x == march.destinationX &&
             activity->y == march.destinationY)
             return Toast(RewardNodeIntercepted, march.ownerUsername, activity->x, activity->y);

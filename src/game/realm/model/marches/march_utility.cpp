@@ -16,6 +16,7 @@ Ref<MultiSite> BuildingOfSeveralFloors(const March& march) {
 
 void MarchUtility::GoToMarch(const Ref<March>& march, const Ref<SiteConfig>& siteConfig) {
     const Handle<IRealmScene> scene = IRealmScene::current;
+    // `FocusOnRealmObject` may also enter the building, after the camera has moved there.
     if (IRealmScene::IsShowingRealm())
         scene->FocusOnRealmObject(march);
     else if (MarchExtension::IsWithinBuilding(*march) && BuildingOfSeveralFloors(*march))

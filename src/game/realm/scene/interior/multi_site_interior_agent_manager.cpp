@@ -113,7 +113,8 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(i
     const bool isFloorOfOtherPlayer = RealmService::IsZInvisibleInstancedSite(xy, z);
     if (!isDestination || !isFloorOfOtherPlayer)
         return std::nullopt;
-    // A floor keeps its place, because its rival already stands there.
+    // The places show what happens on floors that only exist for other players. A floor keeps its place, because its
+    // rival already stands there.
     for (const auto& [place, activity] : otherUserActivitiesByPlace) {
         if (activity.z == z)
             return place;
@@ -135,7 +136,8 @@ void MultiSiteInteriorAgentManager::RefreshMarches() {
     Marches marches = MultiSiteMarchUtils::GetMarchesCurrentlyInMultiSite(xy);
     lobbySlotsByMarchKey =
         LobbySlots::Assign(marches, xy, static_cast<int>(lobbyPositions.size()), lobbySlotsByMarchKey);
-    // These heroes have no place in the lobby. They go through its door, whereas others leave the building.
+    // These heroes are in the lobby, but it has no place for them. Their characters go through the lobby's door,
+    // whereas those of marches that have gone walk out of the building.
     const HashSet<RealmKey> hiddenInLobby = RemoveHiddenMarches(marches);
     UpdateRivalsFoughtByOthers(marches);
     UpdateMarchAgents(marches, hiddenInLobby);

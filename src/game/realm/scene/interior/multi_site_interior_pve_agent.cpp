@@ -112,13 +112,14 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginMarchTask() {
 
 MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginTask(bool combatAtSite, DateTime departure,
                                                                      DateTime arrival) {
+    // Between these times, the rival walks from the entrance to their place.
     const auto task = New<InteriorCharacterAgentTask>();
     task->sourcePosition = surroundings.entrance;
     task->sourceDepartureTime = departure;
     task->targetPosition = surroundings.ownPlace;
     task->targetArrivalTime = arrival;
     isShownFighting = combatAtSite;
-    if (combatAtSite) { // This can also be a collab.
+    if (combatAtSite) {
         idleOrientation.reset();
         const Vector3 towardsHero = surroundings.heroPlace - surroundings.ownPlace;
         task->targetOrientation = Quaternion::LookRotation({towardsHero.x, 0, towardsHero.z});

@@ -259,7 +259,7 @@ void PlayerSiteSelectionOverlayPopulator::OnGroupDramaClicked() {
                 ToastType::RallyPvpError,
                 Format(minTargetLevelNotMetMessageFormat, ConfigStore::Config().minRallyPvpEncounterTargetLevel));
     }
-    SendMarch(Intent::RALLY_PVP, ShieldBreakType::DRAMA);
+    SendMarch(Intent::RALLY_PVP, ShieldBreakType::DRAMA); // In a preview, this only opens the next view.
 }
 
 void PlayerSiteSelectionOverlayPopulator::OnJoinDefenseClicked() {

@@ -54,7 +54,7 @@ void RealmCoordinateInputPopulator::Refill() {
     const DictionaryRef inputCell{
         {"coordinate_input", RealmCoordinateInputChildPopulator::Populate(placeholderCoords)}};
     cells.Add(inputCell);
-    cells.Add("pin_title",
+    cells.Add(/*identifier=*/"pin_title",
               {{"saved_pin_amount", bookmarks.Count()}, {"max_pin_amount", ConfigStore::Config().maxBookmarkSlots}});
     for (const auto& [id, bookmark] : bookmarks) {
         cells.Add("pin_list", {{"name_text", bookmark->name},

@@ -117,9 +117,9 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     // first.
     if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
-    // If the site has moved or has another owner, it isn't the target that the player has chosen. So this keeps the old
-    // record, with which the server refuses a march to a site that has moved. A job may have another owner, because the
-    // hero can fight for it.
+    // If the site has moved or has another owner, it isn't the target that the player has chosen, so this keeps the old
+    // record. If the site has moved, the server then refuses the march, because it gets the old position. A job may
+    // have another owner, because the hero can fight for it.
     const Site& oldSite = *target->site;
     const bool isOwnerAcceptable =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;
@@ -205,7 +205,7 @@ void MarchSelectionDialogPopulator::PopulateLocation(const UserHero& hero) {
         return;
     const std::string description = MarchExtension::GetMarchLongDescription(*march);
     widgetData["current_location"] = description;
-    if (march->Returning())
+    if (march->Returning()) // The march's destination is now the player's home.
         return;
     SiteWidgetData::FetchBuildingName(MarchExtension::GetDestinationCoordinate(*march),
                                       {this, [this, description, heroType = hero.heroType](std::string building) {

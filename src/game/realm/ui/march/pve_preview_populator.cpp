@@ -106,7 +106,7 @@ void PvePreviewPopulator::Refill() {
     widgetData["has_spawner_name"] = !targetSite->SpawnerUsername().empty();
     widgetData["spawner_name"] = targetSite->SpawnerUsername();
     PopulateDefinition(pve ? *pve : WorldPve());
-    PopulateCurrentHero();
+    PopulateCurrentHero(); // Shows one of the rival's characters. The player can switch between them.
     PopulateMarches();
     PopulateCostButton(pve);
 }
