@@ -23,8 +23,8 @@ struct CalculableAttributeCluster {
     std::string attributeClusterId;
 };
 
-/// Returns the attributes that the server has chosen at random for this unlock. Logs an error and returns null if they
-/// aren't found.
+/// Returns the attributes that the server has chosen at random for this unlock. `poolItemId` is its choice from the
+/// unlock's pool. Logs an error and returns null if they aren't found.
 std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipment>& equipment, int64_t equipmentId,
                                                               int64_t unlockId, int64_t poolItemId) {
     const Ref<EquipmentAttributeUnlock> unlock = equipment ? equipment->attributeUnlocks.Get(unlockId) : nullptr;

@@ -246,6 +246,7 @@ void FurnitureSlotInventoryPopupPopulator::OnTabChange(int index) {
     if (index == currentTabIndex)
         return;
     CloseBubble();
+    // Marks the tab that the player leaves. Marking it earlier would have removed its badges while it was open.
     MarkCurrentTabViewed();
     currentTabIndex = index;
     // Sets only this value in the widget model. `SetDirty` would also make all lists fill again.

@@ -157,8 +157,9 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("dataSorterSetupData", &Self::sorterSettings)
         .Add("filterKey", &Self::searchedTextKey)
         .Add("searchView", &Self::searchPopupView)
+        // For each of the next two events, the view's XML can name a method of its populator. `HasResults` invokes the
+        // second event for a dry run of the search, which doesn't change the list.
         .Add("beforeSorting", &Self::beforeSorting)
-        // For `HasResults`, a dry run of the search that doesn't change the list.
         .Add("dryRun", &Self::collectCellsToSearch);
 }
 

@@ -60,7 +60,8 @@ void FurnitureUpgradePopulator::OnPieceChanged(const PieceRef& pieceBeforeChange
     widgetData["attributes"] = ListRef();
     FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(widgetData, piece);
     FurnitureWidgetDataFactory::PopulateUpgradePreview(widgetData, pieceBeforeChange, piece, progressionType,
-                                                       furnitureActions->IsUpgrading(), levelCapName);
+                                                       /*enableCountUpAnimation=*/furnitureActions->IsUpgrading(),
+                                                       levelCapName);
     RefreshCosts();
 }
 

@@ -237,7 +237,8 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
     using Picker = BuyMultipleItemViewPopulator;
     const InventoryItemDatumExtension::PurchaseCallback onPurchased{this,
                                                                     &ContextualInventoryViewPopulator::OnPurchased};
-    // What the player needs, for example to pay a price. The popup then suggests how many items to buy.
+    // This isn't the price of the item, but what the player needs, for example to pay for a research. The popup then
+    // suggests how many items to buy.
     const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))

@@ -21,6 +21,7 @@ void EquipmentListingWidget::Describe(Fields<EquipmentListingWidget>& fields) {
         .Add("list", &Self::listWidgetModel)
         .Add("search", &Self::searchPopupView)
         .Add("clearSearch", &Self::clearSearchButton)
+        // The key of a callback of the populator, such as "on_filter_update".
         .Add("onUpdateFilter", &Self::onUpdateFilterMethodKey);
 }
 

@@ -70,7 +70,7 @@ private:
     bool shouldShowGetMore = false;
     DictionaryRef protectedCapContext;
 
-    /// The heroes with which other players reinforce the home. The keys are user ids.
+    /// Short descriptions of the heroes with which other players reinforce the home. The keys are user ids.
     Dictionary<int, std::vector<Ref<UserHeroShallow>>> reinforcerHeroShallowStats;
     float permanentCap = 0;
     float capWithDefenderSlotHeroes = 0;

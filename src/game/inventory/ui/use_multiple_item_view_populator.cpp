@@ -38,7 +38,7 @@ ListRef UseMultipleItemViewPopulator::SetupArgsFromSpeedupToken(const InventoryI
                                                                 const Confirmation& confirm,
                                                                 const OnCompleted& onCompleted) {
     const int remainingSeconds = timer->GetTimeRemaining();
-    // Null if the item has no value. The view limits the starting amount to the maximum.
+    // Null if the item saves no time. The view limits the starting amount to the maximum.
     const std::optional<int64_t> neededCount = CountNeededFor(entry, remainingSeconds);
     return SetupArgs({.entry = entry,
                       .context = timer,

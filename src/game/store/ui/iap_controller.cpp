@@ -33,6 +33,7 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
             PostponeDelivery(productId, completionHandler);
     };
     const auto onSuccess = [=, this](const Value& answer) {
+        // Any other answer doesn't show that the server has delivered the order, so the order must stay open.
         if (!answer.IsDictionary())
             return PostponeDelivery(productId, completionHandler);
         Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);

@@ -187,7 +187,8 @@ int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, co
         // The rest of the row consists of empty cells.
         for (; filledCells < cellsPerRow; ++filledCells)
             sizes.push_back("1");
-        // Each cell names the template of its row. The list begins a new row at each cell that "starts_row".
+        // `cells` has one entry for each product, whatever its size. The entry names the template of its row, such as
+        // "product_row_2_1" for a wide and a narrow product. The list begins a new row at each entry that "starts_row".
         const std::string rowTemplate = "product_row_" + Join(sizes, CELL_SIZE_DELIMITER);
         for (size_t i = start; i < end; ++i) {
             const DictionaryRef cell = cells[static_cast<int>(i)].AsDictionary();

@@ -78,8 +78,8 @@ void ProductsViewPopulatorHelper::Stop() {
     // The routine was started without an owner.
     if (!runner.IsCoroutineRunning(/*owner=*/nullptr, {this, &ProductsViewPopulatorHelper::FadeInBuyButton}))
         return;
-    // The view has disappeared before the buy button became available. Make it available now, so that the player
-    // doesn't have to wait when they return to the view.
+    // The view has disappeared while the state `PRODUCT_LOADING` still blocked the buy button. Clear this state now, so
+    // that the player doesn't have to wait when they return to the view.
     runner.StopCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
     SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/false);
 }
@@ -102,8 +102,8 @@ void ProductsViewPopulatorHelper::RefreshProduct() {
 void ProductsViewPopulatorHelper::ObserveProduct() {
     using Self = ProductsViewPopulatorHelper;
     observations.Clear();
-    // `RefreshProduct` replaces all observers when the record or the cooldown changes, because the product may then
-    // have new timers.
+    // When the record or the cooldown changes, the product may have new timers, so `RefreshProduct` replaces all
+    // observers. When a timer only changes its state, the view's callback `populate` is enough.
     observations.Observe(ProductObservations::RecordOf(Product()), {this, &Self::RefreshProduct});
     observations.Observe(ProductObservations::CooldownOf(Product()), {this, &Self::RefreshProduct});
     observations.Observe(ProductObservations::CooldownTimerOf(Product()), populate);

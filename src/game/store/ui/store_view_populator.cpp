@@ -314,7 +314,7 @@ void StoreViewPopulator::PopulateSelectedTab() {
     if (hasNoSections)
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
     // While `productList` is empty, the view shows that the products are still loading or have failed to load. With a
-    // catalogue, the cell above is enough.
+    // catalogue, the cell above is enough. For testers, this cell has a link to the community website.
     productList.SetIsEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
 }
 
@@ -378,6 +378,7 @@ void StoreViewPopulator::OnUnviewedProductUpdate(const std::vector<std::string>&
 void StoreViewPopulator::OnHoldingsUpdate() {
     for (const auto& [productId, cell] : productIdToWidgetDetailData) {
         const Ref<LocalStoreProductDetails> product = StoreStore::Instance().localStoreProductDetails.Get(productId);
+        // Null if the product wasn't in the catalogue when its cell was made.
         const Value couldBuy = cell.Get("can_buy");
         if (!product || couldBuy.IsNull())
             continue;

@@ -94,7 +94,8 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
-    // The view only shows the first two of these pictures: on the large shard, and beside the progress bar.
+    // The view shows the picture of the hero's shards on the large shard, and the hero's pin beside the progress bar.
+    // It doesn't use "hero_image_address".
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
     widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
@@ -175,9 +176,11 @@ void HeroRewardRevealViewPopulator::PopulateShardsProgress(float addedFraction) 
 }
 
 BarState HeroRewardRevealViewPopulator::BarStateAt(float addedFraction, float shardsInBar, int required) const {
+    // Before this reward, the player had too few shards for the hero, so a full bar unlocks the hero.
     if (!userHero || wasHeroMissing)
         return shardsInBar < static_cast<float>(required) ? BarState::Locked : BarState::Unlocked;
     const auto amount = static_cast<float>(reward->amount);
+    // `GetRankShardsEnd` is a total, but `shardsInBar` only counts the shards beyond the current rank. The total in
     // `userHero->shards` already includes the whole reward, so this subtracts what the bar doesn't show yet.
     const int shardsStillToAdd = static_cast<int>(amount - std::floor(amount * addedFraction));
     const int totalShards = userHero->shards - shardsStillToAdd;

@@ -81,8 +81,8 @@ void StoreService::Refresh(Completion<> completion) {
     Store().isRefreshing.SetVal(true);
     const auto onSuccess = [completion, listsBefore = Store().ReceivedIapListCount()](const Ref<GetProductsPacket>&) {
         Store().hasCatalogue = true;
-        // Ends the refresh if the answer contained no list of app-store products. After such a list, `StoreStore` ends
-        // the refresh by itself.
+        // The hooks have already handled the answer. If it contained a list of app-store products, `StoreStore` ends
+        // the refresh, but may first have to wait for their prices.
         const bool containedIapList = Store().ReceivedIapListCount() != listsBefore;
         if (!containedIapList)
             Store().EndRefresh();

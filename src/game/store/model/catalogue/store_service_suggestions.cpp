@@ -98,8 +98,8 @@ bool StoreService::DoesProductGrantAttributeGroup(const AbstractProductDetails& 
         const HashSet<std::string> names = AttributeService::GetAttributeNamesPartOfAttributeGroup(attributeGroupName);
         return std::ranges::any_of(*rows, [&](const auto& row) { return names.Contains(row->attributeKey); });
     }
-    // Any other product grants the group through a requirement that it contains, such as a perk. The product only
-    // counts while it is on sale.
+    // Despite its name, `GetResearchRewardsForAttributeGroup` also returns other requirements that increase these
+    // attributes, such as perks. `IsRewardAvailable` returns false for a product that isn't on sale.
     return std::ranges::any_of(GetResearchRewardsForAttributeGroup(attributeGroupName, context),
                                [&](const Ref<Reward>& reward) {
                                    return AbstractProductDetailsExtension::IsRewardAvailable(productDetails, *reward);

@@ -61,6 +61,7 @@ void StoreHighlightController::ObserveProductCooldownTimers() {
     for (const Promo& promo : store.highlightProductDetails) {
         if (!IsHighlightedAgainAfterCooldown(*promo) || !ProductRules::ShouldShowProduct(*promo))
             continue;
+        // The ids of timers are numbers, so a cooldown and its timer are found by a hash of the product's id.
         const bool isInCooldown =
             store.purchasableProductsInCooldownByHashedProductIds.Contains(ProductRules::GetHashedProductId(*promo));
         if (isInCooldown)
