@@ -148,6 +148,7 @@ Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode m
 
 Ref<AssetOperation> Addressables::UnloadScene(Ref<AssetOperation> load) {
     const Handle<Scene> scene = load->ResultAs<Scene>();
+    // If the scene isn't loaded, the returned operation fails. This function itself doesn't throw.
     if (!scene)
         return Start([]() -> Value { throw InvalidOperationError("The scene to unload is not loaded"); });
     const Ref<AssetOperation> operation = NewOperation();

@@ -98,7 +98,8 @@ void CanvasContent::AddGraphicAndUpdateInherited(const SceneNode& node, const No
             inherited.itemListIndex = itemLists.size();
             // The masks above such a canvas don't clip it.
             inherited.clip.reset();
-            // `ReuseItemLists` takes the item list again as long as this version doesn't change.
+            // This version changes whenever the root canvas, or anything beneath it, may look different. Until then,
+            // `ReuseItemLists` takes the item list again.
             const uint64_t version = Screen::PictureVersionOf(rootCanvas->Node());
             itemLists.push_back(std::make_shared<CanvasItemList>(canvas, rootCanvas, version));
         }

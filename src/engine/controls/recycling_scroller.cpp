@@ -217,6 +217,7 @@ void RecyclingScroller::AssignOldCellsToRows(int first, int last) {
 void RecyclingScroller::ResizeContent() {
     RectTransform& content = *View().Content();
     AnchorAtLeadingEdge(content);
+    // Across the scrolling direction, the anchors stretch the content, so its size delta is 0 there.
     Vector2 sizeDelta;
     sizeDelta[Axis()] = offsets.TotalLength() + padding.Along(Axis());
     content.SetSizeDelta(sizeDelta);

@@ -44,7 +44,8 @@ void RecyclingScroller::MoveTo(float position) {
 
 void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
     Canvas::UpdateLayouts();
-    // `StopJump` hands over the callback of the previous jump, which is called at the end.
+    // `onJumpComplete` belongs to the animated jump that is running. `StopJump` stops this jump and returns its
+    // callback, which is called at the end.
     Completion<> onPreviousJumpComplete = StopJump();
     if (jump.ease && jump.seconds > 0) {
         onJumpComplete = std::exchange(jump.onComplete, {});

@@ -98,6 +98,7 @@ std::vector<ScopedElement> ScopedElement::ExpandChildren() const {
             result.push_back(child);
             continue;
         }
+        // `<Slot name="x"/>` stands for the elements with `slot="x"` that were written where the template is used.
         std::vector<ScopedElement> content = scope->TakeForSlot(child.EvaluateAttribute("name").value_or(""));
         if (content.empty())
             content = child.ExpandChildren();

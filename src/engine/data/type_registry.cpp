@@ -29,8 +29,8 @@ TypeRegistry& TypeRegistry::Instance() {
 
 void TypeRegistry::AddType(TypeInfo info) {
     const auto shared = std::make_shared<const TypeInfo>(std::move(info));
-    // Adding the same class twice is harmless. It is recognised by its `create` function, because the `std::type_info`
-    // of different classes can be equal: two files can have classes with the same name in their unnamed namespaces.
+    // Adding the same class twice is harmless, but another class with the same name is refused. Compares the `create`
+    // functions, because the `std::type_info` of two classes can be equal if both are in unnamed namespaces.
     if (!byName.TryAdd(shared->name, shared) && byName.At(shared->name)->create != shared->create)
         throw ArgumentError("Two types are registered as " + shared->name);
     byType.TryAdd(*shared->type, shared);
@@ -51,6 +51,7 @@ const TypeInfo* TypeRegistry::Find(const std::type_info& type) const {
 const MethodInfo* TypeRegistry::FindMethod(const Object& target, std::string_view name) const {
     if (const auto* candidates = methods.Find(name)) {
         for (const auto& [owner, method] : *candidates) {
+            // The owner is the class that has the method. `isOwner` also accepts objects of its subclasses.
             if (method.isOwner(target))
                 return &method;
         }

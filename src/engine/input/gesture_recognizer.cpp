@@ -67,7 +67,8 @@ void GestureRecognizer::Follow(const std::vector<Pointer>& current, float wheelN
 void TapRecognizer::Recognize(float) {
     const Vector2 touchPoint = Focus();
     const bool isNewTouch = Touches().size() == 1 && CountTouches(PointerPhase::Began) == 1;
-    // Ignores a quick second tap if the first one was on a control that has disappeared since then.
+    // Ignores a quick second tap if the first one was on a control that has disappeared since then. The second tap is
+    // on no control, so `control` is null.
     if (isNewTouch && !EventSystem::TheTapGuard().IsHastyTap(/*control=*/nullptr, touchPoint))
         start = touchPoint;
     if (!start)

@@ -85,7 +85,8 @@ void SceneEventBase::Bind(EventBinding binding) {
     AddListener({binding.target, [binding, call](const ListRef& eventArguments) {
                      call(*binding.target, binding.arguments.IsEmpty() ? eventArguments : binding.arguments);
                  }});
-    // When the component is cloned, `Write` needs the binding itself.
+    // Cloning a component writes its fields as data, and reads them into the copy. The listener is a function, which
+    // can't be written, so `Write` uses the binding.
     bindings.push_back(std::move(binding));
 }
 

@@ -144,15 +144,15 @@ void Timeline::ShowRepetition(double fraction, Motion motion) {
 }
 
 bool Timeline::PlayRepetitionsUpTo(int64_t wantedRepetition) {
-    // A callback may move or end the animation, which changes `revision`.
+    // If a callback moves or ends the animation, `revision` changes. This function then stops, and returns false.
     const uint32_t revisionAtStart = revision;
     while (currentRepetition < wantedRepetition && revision == revisionAtStart) {
         ShowRepetition(/*fraction=*/1, Motion::Play);
         if (revision != revisionAtStart)
             break;
         ++currentRepetition;
-        // With `Yoyo`, every second repetition goes backward, from where the previous one has ended. Before any other
-        // repetition, `UndoChanges` resets the steps of a sequence, so that they run again.
+        // With `Yoyo`, every second repetition goes backward, from where the previous one has ended. If the next one
+        // goes forward, `UndoChanges` resets the steps of a sequence, so that they run again.
         const bool goesForward = loopType == LoopType::Restart || currentRepetition % 2 == 0;
         if (goesForward)
             UndoChanges();

@@ -173,6 +173,7 @@ void DrawDivided(SDL_Renderer* renderer, SDL_Texture* texture, const DrawVertex&
 /// rectangles are exact.
 void DrawInSoftware(SDL_Renderer* renderer, SDL_Texture* texture, Triangles vertices) {
     while (!vertices.empty()) {
+        // All vertices of a triangle without a texture have `whiteUv`, so `plain` contains whole triangles.
         const auto firstTextured = std::ranges::find_if(
             vertices, [](const DrawVertex& vertex) { return vertex.uv != TextureCopies::whiteUv; });
         if (const Triangles plain(vertices.begin(), firstTextured); !plain.empty()) {

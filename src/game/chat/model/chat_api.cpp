@@ -82,8 +82,8 @@ void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFa
         const bool hasGroupChanged = GroupStore::Instance().activeGroupId.TransactionCount() != changeCountAtCall;
         if (!wasInGroup || !hasGroupChanged)
             return success(answer);
-        // The player's crew has changed since this poll was sent, so the answer may contain messages of the former
-        // crew. Removes all crew chat, and polls again for the messages of the new crew.
+        // The player's crew has changed since this poll was sent, so hooks may have stored messages of the former crew
+        // from this answer. Removes all crew chat, and polls again for the messages of the new crew.
         ChatStore::Instance().DropGroupChat();
         PollChat(/*force=*/true, success, failure);
     };

@@ -29,6 +29,7 @@ void ChatAvatarCache::DecrementUserAvatarReferenceCount(std::optional<int> userI
 
 void ChatAvatarCache::RecordAvatar(std::optional<int> userId, std::optional<int> avatarType,
                                    std::optional<int> avatarId, int64_t timestamp) {
+    // The player's own avatar is in `UserStore`.
     if (!userId || !avatarType || !avatarId || userId == UserStore::Instance().UserId())
         return;
     ChatAvatarInfo& info = avatars[*userId];
@@ -36,7 +37,7 @@ void ChatAvatarCache::RecordAvatar(std::optional<int> userId, std::optional<int>
     const bool isOtherAvatar = info.userAvatarId != avatarId || info.userAvatarType != avatarType;
     if (isNew || (isOtherAvatar && timestamp > info.lastChangedTimestamp))
         info = {*avatarId, *avatarType, timestamp, info.count};
-    // `DecrementUserAvatarReferenceCount` forgets the avatar when this count is 0.
+    // Counts the message. `DecrementUserAvatarReferenceCount` forgets the avatar when this count is 0.
     ++info.count;
 }
 

@@ -147,6 +147,7 @@ void ChatStore::OnGroupTopicUpdate(const Ref<GroupTopic>& topic) {
 
 void ChatStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
     const int newGroupId = membership ? membership->groupId : 0;
+    // At the first update, `DropGroupChat` would lose the stored id of the last message that the player has read.
     const bool isFirstUpdate = !groupId.has_value();
     const bool isInNoCrew = newGroupId == 0;
     // Removes the crew chat even if the player was in no crew before, because it may still contain a message to an

@@ -52,10 +52,12 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
     }
     // Only the server's total counts the conversations that the client hasn't loaded. But it may also count messages
     // from players who aren't friends, so these are subtracted. If it doesn't count them, this subtracts too much. So
-    // the result is at least the number of messages from friends, but never more than the total.
+    // the number of messages from friends is the lower limit.
     const int total = store.totalUnreadCount;
     const int totalWithoutOthers = total - fromOthers;
     const int raisedTotal = std::max(totalWithoutOthers, fromFriends);
+    // The total is the upper limit, because the numbers of single conversations can be outdated: each answer of
+    // `GetInbox` has the total, but may leave out conversations without new messages.
     return std::min(raisedTotal, total);
 }
 

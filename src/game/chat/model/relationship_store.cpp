@@ -13,7 +13,8 @@ namespace Pellory {
 
 RelationshipStore::RelationshipStore() {
     storeTrx.AddAll(followers, followed, onlineFriendIds);
-    // A partial update of one dictionary can also change the other one.
+    // A friend is in both dictionaries, so a partial update of one can also replace the friend's relationship in the
+    // other.
     AddResponseHook("followers",
                     {this, [this](const Update& update) { OnPartialUpdate(followers, followed, update); }});
     AddResponseHook("followed", {this, [this](const Update& update) { OnPartialUpdate(followed, followers, update); }});

@@ -110,6 +110,7 @@ void RelationshipToastProducer::ProduceToastsForFollowed(const Dictionary<int, R
 }
 
 void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, Ref<Relationship>>& diff) {
+    // `diff` contains the previous value of each changed follower, which is null for a new one.
     for (const auto& [userId, previous] : diff) {
         const Ref<Relationship> current = RelationshipStore::Instance().followers.Get(userId);
         // If a new follower is already a friend, they have accepted the player's own request. So there is no toast

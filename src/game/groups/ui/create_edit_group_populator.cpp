@@ -93,6 +93,7 @@ void CreateEditGroupPopulator::FillPermissions() {
         return mode == Mode::Create || (GroupService::IsMyGroup(groupId) && GroupService::HasPermission(power));
     };
     widgetData["can_disband"] = mode == Mode::Edit && isAllowedTo(GroupRolePower::DISBAND);
+    // In `EDIT_NOTICE`, the notice is the crew's description.
     widgetData["can_edit_description"] = isAllowedTo(GroupRolePower::EDIT_NOTICE);
     widgetData["can_edit_auto_join"] = isAllowedTo(GroupRolePower::ACCEPT_JOIN);
 }

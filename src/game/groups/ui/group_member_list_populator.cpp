@@ -55,8 +55,8 @@ void GroupMemberListPopulator::StartRuntimePopulating() {
         FetchMembers();
     // Sorts the members that this view has received as an argument.
     SetMembers(members);
-    // Refreshes the list when `groupInfo` changes, because the player's own role determines what they can do with each
-    // member.
+    // `groupMemberInfo` contains the members of the player's own group. `groupInfo` contains the player's role, which
+    // determines what they can do with each member.
     CallNowAndOnChange(&GroupMemberListPopulator::OnMemberInfoUpdate, GroupStore::Instance().groupMemberInfo,
                        GroupStore::Instance().groupInfo);
 }

@@ -96,6 +96,7 @@ void GroupWidgetDataFactory::PopulateGroupMember(const DictionaryRef& data, cons
     data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(member->avatarId, /*context=*/member);
     data["location_text"] = canLocate ? RealmUtility::FormatCoordinate(*member->x, *member->y) : std::string();
     data["last_login_text"] = canViewLastLogin ? TimeSinceLastLogin(*member) : std::string();
+    // `online` is null if the server hasn't sent it.
     data["is_online"] = canViewLastLogin ? Value(member->online) : Value(false);
 }
 

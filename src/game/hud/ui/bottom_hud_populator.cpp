@@ -100,7 +100,7 @@ void BottomHudPopulator::RuntimeInitialize() {
 
     AddCallback("on_store_clicked", &BottomHudPopulator::OnStoreClicked);
     AddCallback("on_realm_clicked", &OnRealmClicked);
-    // Leaving a building leads back to the city.
+    // Leaving a building leads back to the city. There, "on_back_to_site_clicked" moves the map to the player's home.
     AddCallback("on_multisite_exit", &OnRealmClicked);
     AddCallback("on_back_to_site_clicked", &OnBackToHomeSiteClicked);
     AddCallback("on_home_clicked", [] { UIHomeService::GoToMainLayer(); });

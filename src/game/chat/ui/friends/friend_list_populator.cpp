@@ -30,6 +30,7 @@ void FriendListPopulator<Base>::RuntimeInitialize() {
         this->AddCallback(name, [action](const ListRef& args) { action(args.Get(0).As<int>()); });
     };
     addUserCallback("on_add_friend", &UIRelationshipService::AddFriend);
+    // The player accepts a friend request by adding its sender as a friend.
     addUserCallback("on_accept", &UIRelationshipService::AddFriend);
     addUserCallback("on_cancel", &UIRelationshipService::CancelRequest);
     addUserCallback("on_unblock", &UIRelationshipService::Unblock);

@@ -39,6 +39,7 @@ void ShowFailure() {
 } // namespace
 
 void ReportContextInputPopulator::RuntimeInitialize() {
+    // The report context is the text in which the player explains the report.
     reportContextMinLength = ConfigStore::Config().reportedMessageContextMinLength;
     // If the server sends 0 as the maximum, `Limit` returns the largest number instead.
     reportContextMaxLength = ConfigStore::Limit(&GameConfig::reportedMessageContextMaxLength);

@@ -68,6 +68,7 @@ void SearchAlliesPopulator::StartRuntimePopulating() {
     // The view only searches by itself on the tab with the costs.
     if (searchMode != SearchMode::CostRange)
         return;
+    // This function runs each time the view is shown. A cost range that the player has edited before is kept.
     if (costRangeEdited)
         ValidateCostRangeAndSearch();
     else

@@ -23,6 +23,7 @@ bool GiftWidgetDataFactory::HasKnownReward(const GiftRequest& gift) {
 void GiftWidgetDataFactory::PopulateBaseGiftWidgetData(const DictionaryRef& data, const Ref<GiftRequest>& gift) {
     data["data_identifier"] = gift->giftId;
     data["gift_message_text"] = gift->message;
+    // A reward is unknown if the client doesn't support its type, or can't find it in the tables.
     const bool isKnown = HasKnownReward(*gift);
     data["is_furniture_item"] = isKnown && gift->rewardType == RewardType::EQUIPMENT;
     data["received_time_text"] =
@@ -49,6 +50,7 @@ void GiftWidgetDataFactory::PopulateEquipmentGiftWidgetData(const DictionaryRef&
     data["furniture_item_level_count"] = level;
     // Here, the star tier is the tier of the piece.
     data["star_tier"] = DictionaryRef{{"furniture_tier", tier}, {"furniture_item_enable_progression", true}};
+    // The card says whether the piece is for a room or for a hero. The view shows an icon for this.
     data["furniture_icons"] = card;
     data["on_item_detail_params"] = ListRef{piece, Value::Box(InfoExtension::GetUserEquipmentAttributeUnlocks(info))};
 }
