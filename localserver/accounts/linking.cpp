@@ -40,8 +40,9 @@ void EndLogins(const DictionaryRef& account) {
 /// checks that this is the one that the client has chosen.
 void LinkIdentityToHome(Call& call, const DictionaryRef& identity) {
     const int userIdToLink = LinkedUserOrCaller(call, identity);
+    // The client sends the chosen home by game, and this server has only one game. The home is the one that
+    // `GetSelections` named, but another player may have linked the account since then.
     const Value userIdChosenInClient = call.Parsed<DictionaryRef>("user_id_selection_map").Get(gameId);
-    // The client has chosen the home that `GetSelections` named. Another player may have linked the account since then.
     if (userIdChosenInClient != Value(userIdToLink))
         throw Refusal("This account is already linked to another home, so your home wasn't linked. To see whose home "
                       "that is, log in to the account again.");
@@ -102,7 +103,8 @@ void SignOut(Call& call, const DictionaryRef& account) {
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    // Keeps the device's tokens valid, but in an account of their own, so that only they end at the next login.
+    // Keeps the device's tokens valid until the next login. This login also removes the player from the account that
+    // has the tokens. A linked account must keep its player, so the tokens get an account of their own.
     if (isDeviceOfCaller)
         Accounts(call.state).Create(temporaryAccount);
 }

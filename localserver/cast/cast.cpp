@@ -57,6 +57,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
     GiveHomeAndProgress(neighbour, description);
     if (const auto crewId = description.Get("crew").TryAs<int>())
         JoinCrewAs(neighbour, *crewId, description.Get("role").As<CrewRole>());
+    // In the description, "status" is the text of the motto.
     SetMotto(neighbour, description.Get("status").AsText());
 }
 

@@ -276,14 +276,16 @@ void Dispatcher::HandleTimeJump() {
 }
 
 void Dispatcher::RunEvent(const State::Event& event) {
-    const auto dropEvent = [&] { state.Transact([&] { RemoveAndScheduleRepetition(event); }, event.due); };
+    const auto dropEvent = [&] {
+        state.Transact([&] { RemoveAndScheduleRepetition(event); }, /*scheduledTime=*/event.due);
+    };
     try {
         RunAction(
             [&](State&) {
                 RemoveAndScheduleRepetition(event);
                 game.RunEvent(state, event.kind, event.arguments);
             },
-            event.due);
+            /*scheduledTime=*/event.due);
     } catch (const DatabaseUnavailableError&) {
         // `RunAction` has undone the removal of the event, so it runs again later. The event hasn't caused this error:
         // the save can't be read or written at the moment.

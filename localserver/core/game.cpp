@@ -169,7 +169,7 @@ void Game::Serve(Call& call) const {
     if (!route || route->access == Access::LoggedIn)
         call.RequireLogin();
     (route ? route->handler : *defaultAnswer)(call);
-    // In contrast to reactions, these also follow the calls of neighbours.
+    // Consequences also follow the calls of neighbours. `RunReactions` runs what only follows the calls of players.
     for (const PlayerHandler& consequence : consequences.Get(request.path))
         consequence(call, call.Caller());
 }

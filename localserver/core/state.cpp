@@ -217,14 +217,14 @@ int64_t State::ReadClock() {
 }
 
 void State::UpdateClockOffset(int64_t systemTime) {
-    // This offset keeps the server's time from going back. `latestTime` includes the previous offset, `clockOffset`. So
-    // more is only needed if the system's clock was put back since then.
+    // This offset keeps the server's time from going back. If `latestTime` is 100 and the system's clock was put back
+    // to 40, it is 60. A second later, 59 is enough. It only exceeds `clockOffset` if the clock was just put back.
     const int64_t neededOffset = std::max<int64_t>(latestTime - systemTime, 0);
     const int64_t secondsJustPutBack = neededOffset - clockOffset;
     if (secondsJustPutBack > 0)
         timeJump = -secondsJustPutBack;
-    // Keeps the whole offset until the system's clock is ahead again, so that the server's time goes on at the usual
-    // speed.
+    // Keeps the whole offset until the system's clock reaches `latestTime`, so that the server's time goes on at the
+    // usual speed.
     const bool isClockAhead = neededOffset == 0;
     clockOffset = isClockAhead ? 0 : std::max(clockOffset, neededOffset);
 }

@@ -559,6 +559,7 @@ void ForgetContestPointsForFormerCrew(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
         if (!run.IsForCrews())
             continue;
+        // The player has no points for a new crew yet, so this can remove their points from every crew.
         for (const auto& [crewId, pointsByPlayer] : PointsInRun(player.state, run))
             pointsByPlayer.AsDictionary().Remove(ToText(player.Id()));
     }

@@ -60,6 +60,7 @@ DictionaryRef RecordOfAlly(const Ally& ally) {
     return record;
 }
 
+/// Returns all heroes whom the player owns. Other players can hire them as allies.
 std::vector<Ally> AlliesOfferedBy(const Player& player) {
     std::vector<Ally> allies;
     for (const auto& [heroType, hero] : player.Rows("user_heroes")) {

@@ -231,6 +231,7 @@ void JoinCrewAs(const Player& player, int crewId, CrewRole role) {
     const bool isNewToCrew = MembershipOf(player).Get("group_id") != Value(crewId);
     const bool isOnlyApplying = role == CrewRole::Applicant;
     if (isNewToCrew) {
+        // A player has only one membership, and an application is one, too. So applicants also leave their former crew.
         LeaveCrew(player);
         if (isOnlyApplying)
             AlertMembersWhoMayAdmit(player.state, crewId);

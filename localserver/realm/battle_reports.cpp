@@ -45,6 +45,7 @@ std::string ResultFor(const Player& player, const Value& report) {
     const bool isCollaboration = report.Get("conflict_type") != Value(adversarialConflict);
     const bool isAttacker = SideOf(report, player.Id()) == Value(Side::Attacking);
     const bool hasWon = report.Get("attacker_victory") == Value(isAttacker);
+    // An exhausted rival was fought, and has no health left.
     const bool hasTakenPlace = result == Value(Outcome::Fought) || result == Value(Outcome::RivalIsExhausted);
     const char* ending = " did not go through!";
     if (hasTakenPlace) {

@@ -262,6 +262,7 @@ void UpdateHome(const Player& player) {
     avatar["size"] = user.Get("avatar_id");
     home->Set("owner_username", user.Get("username"));
     home->Set("owner_group_id", user.Get("group_id"));
+    // Clients show the "owner_group_name" in brackets before the player's name, as they do with a crew's tag.
     home->Set("owner_group_name", user.Get("group_tag"));
     home->Set("level", player.Row("user_lands", livingRoomId).Get("building_level"));
     UpdateDefenceHelperCount(player.state, *home);

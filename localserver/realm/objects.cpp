@@ -49,7 +49,8 @@ std::vector<int> CurrentSegmentsOf(const Value& record) {
 }
 
 /// Returns all segments that the object has ever touched in its world. The clients that follow one of them must learn
-/// about each change, or they would go on showing the object where it was.
+/// about each change, or they would go on showing the object where it was. `document` has the segments that were saved
+/// before. `record` has the object's present place, and is null if the object has gone.
 std::vector<int> TouchedSegmentsOf(const DictionaryRef& document, const Value& record) {
     std::vector<int> segments = NumbersIn(document.Get(segmentsKey));
     for (const int segment : record.IsNull() ? std::vector<int>() : CurrentSegmentsOf(record)) {
@@ -87,7 +88,8 @@ auto AudienceOf(const char* kind) {
         // Clients receive the change if they follow a segment where the object is or was. Saves these segments for the
         // object's next change.
         const ListRef segments = SaveTouchedSegments(*document, record);
-        // A player who has moved to another world together with the object must not be told that it has gone.
+        // Only the document of a departure has a `movedByKey`; see `RecordDeparture`. This player has moved to another
+        // world together with the object, and must not be told that it has gone.
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
                                        .exceptUserId = document->Get(movedByKey).TryAs<int>()}};

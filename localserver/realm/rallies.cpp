@@ -62,7 +62,7 @@ void EndRallyMeeting(const Player& owner, const DictionaryRef& arguments) {
     }
     EndObject(owner.state, activitiesKind, *meeting);
     UpdateJoinerCount(owner.state, *leadersMarch);
-    // Nobody else can join now, so the rally's capacity becomes its current size.
+    // Nobody else can join now, so the rally's capacity becomes its current size, without the marches sent home.
     SetComponent(*leadersMarch, ComponentType::MaxJoiners,
                  static_cast<int>(AllJoinersOf(owner.state, *leadersMarch).size()));
 }

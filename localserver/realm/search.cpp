@@ -45,7 +45,8 @@ DictionaryRef FindOrAddSiteForQuest(const Call& call, const Player& player) {
     const ListRef plots = World::Setting("plots").AsList();
     const auto building =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
-    const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids"); // Clients send at most one.
+    // Here, "tech_tree_ids" has the id of the definition that the site should have. Clients send at most one.
+    const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids");
     const int64_t definitionId = definitionIds.empty() ? simplestDefinitionId : definitionIds.front();
     const auto type =
         call.Has("site_object_type") ? static_cast<SiteType>(call.Int("site_object_type")) : SiteType::Rival;

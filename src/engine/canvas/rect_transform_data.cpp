@@ -76,6 +76,7 @@ void RectTransform::ApplyInset(const RectOffset& inset) {
         // `sizeDelta` is the difference between the rectangle's size and the distance of its anchors.
         if (isStretched)
             sizeDelta[axis] = -near[axis] - far[axis];
+        // `anchoredPosition` is the position of the pivot; see `AnchoredPosition`.
         if (isStretched || anchorMin[axis] == 0)
             anchoredPosition[axis] = near[axis] + sizeDelta[axis] * pivot[axis];
         else if (anchorMin[axis] == 1)

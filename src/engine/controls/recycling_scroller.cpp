@@ -267,6 +267,7 @@ bool RecyclingScroller::MeasureCells(int indexToKeepInPlace) {
             continue;
         shift += index < indexToKeepInPlace ? size - CellSize(index) : 0;
         offsets.SetSize(index, size);
+        // After a reload, `ReadRows` can find the size by the row's key, even if the row has another index.
         measuredSizes.Set(SizeKey(keys[index], index), size);
         hasChanged = true;
     }
@@ -288,7 +289,8 @@ bool RecyclingScroller::TryBind(int index) {
 
 void RecyclingScroller::Bind(int index) {
     const uint32_t revisionAtStart = revision;
-    // `TakeCell` gives this cell to the source if the row still has the same template.
+    // After a reload, this is the cell that already showed the row. `TakeCell` gives it to the source if the row still
+    // has the same template.
     if (const auto entry = oldCellsByNewIndex.extract(index))
         oldCellOfRow = entry.mapped();
     Handle<ScrollerCell> cell;

@@ -70,7 +70,8 @@ void Builder::SetField(const ObjectToFill& target, const std::string& key, const
     if (const Field* field = table.Find(key))
         field->Read(value, TypeInfo::AddressOfMostDerivedObject(*target.object), *this);
     else
-        // Only the key "enabled" gets here. Every component has it, although its type doesn't describe it.
+        // `Expander` has refused unknown keys, so this key is "enabled". Every component has it, although its type
+        // doesn't describe it.
         target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
 }
 

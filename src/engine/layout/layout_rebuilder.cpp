@@ -45,7 +45,8 @@ int DepthOf(const RectTransform* rect) {
     return rect ? 1 + DepthOf(rect->ParentRect()) : 0;
 }
 
-/// Runs all active layout controllers in one of the lists of `NodeRoles`.
+/// Runs all active layout controllers of the node in one of the lists of `NodeRoles`. `list` is a pointer to this
+/// member, such as `&NodeRoles::layoutGroups`.
 template <class T>
 void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
     const ScopedValue arranging(isArranging, true);

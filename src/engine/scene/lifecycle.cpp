@@ -155,7 +155,8 @@ void Lifecycle::AnnounceDestruction(const SceneNode& subtree) {
         for (const Ref<Component>& component : components) {
             if (!component->node || !component->node->IsDescendantOf(subtree))
                 continue;
-            // Marks the nodes from this component up to the root of the subtree, which is already marked.
+            // Marks the nodes from this component up to the root of the subtree, which is already marked. Nodes aren't
+            // marked earlier, so that a pool can still take them back.
             for (SceneNode* node = component->node; !node->isBeingDestroyed; node = node->parent)
                 node->isBeingDestroyed = true;
             hasRunAny |= TryBeginDestruction(*component);

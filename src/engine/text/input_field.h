@@ -160,6 +160,7 @@ private:
     Ref<InputValidator> validator;
 
     TextEditor editor;
+    /// The text that the keyboard is still composing. It is shown at the caret, but isn't in `editor` yet.
     std::u16string composition;
     std::string textBeforeEditing;
     bool wantsFocus = false;

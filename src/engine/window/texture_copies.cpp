@@ -102,7 +102,8 @@ const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& stat
         return UpdateAndMarkUsed(known->second, key.isGray);
     if (!state.texture.Is<RenderTexture>())
         return Add(key, state.texture, PixelsWithMargin(*state.texture, key.scale, key.isGray));
-    // A render texture has no pixels to copy. Instead, `Painter::Draw` draws its content into this SDL texture.
+    // A render texture has no pixels to copy, so `UpdateAndMarkUsed` only marks this copy as used. `Painter::Draw`
+    // draws the content into its SDL texture.
     Copy target{.original = state.texture, .ownTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
     return UpdateAndMarkUsed(copies.emplace(key, std::move(target)).first->second, key.isGray);
 }
@@ -160,6 +161,7 @@ TextureCopies::Copy* TextureCopies::NearestCopy(const Key& key) {
     const auto isOfSame = [&](const auto& entry) {
         return entry.first.texture == key.texture && entry.first.isGray == key.isGray;
     };
+    // `copies` is sorted by texture, then by `isGray`, and then by scale.
     const auto larger = copies.lower_bound(key);
     if (larger != copies.end() && isOfSame(*larger))
         return &larger->second;

@@ -53,6 +53,7 @@ Dictionary<int, int> NoticeStoreUtils::GetNoticeIdsToPoll() {
 std::optional<double> NoticeStoreUtils::GetOldestMissingNoticeTimestamp() {
     std::vector<double> timestamps;
     for (const auto& [category, idGaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps) {
+        // Each key of `idGaps` is the first id of a gap. Later gaps have higher ids, so the first gap is the oldest.
         if (const std::optional<int> firstMissingId = OldestMissingId(category))
             timestamps.push_back(idGaps.At(*firstMissingId).missingSince);
     }

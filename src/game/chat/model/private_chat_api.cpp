@@ -21,6 +21,7 @@ void PrivateChatAPI::GetMessages(int toUserId, std::optional<int> lastId,
                                  RemoteSuccessCallback<Ref<OtherUserPacket>> success, RemoteFailureCallback<> failure,
                                  bool retry) {
     const DictionaryRef data{{"to_user_id", toUserId}};
+    // Requests only the messages after `lastId`. `PrivateChatStore` receives them through a hook.
     if (lastId)
         data.Add("last_id", lastId);
     Call("game/private_message/get_messages/", data, success, failure, OverSocket(retry));

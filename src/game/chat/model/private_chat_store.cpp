@@ -20,9 +20,9 @@ PrivateChatStore::PrivateChatStore() {
         "private_message_previews", {this, &PrivateChatStore::OnPrivateMessagePreviewsUpdate},
         /*postDataCallback=*/{this, removeUsersWithoutPreview});
     MirrorMember("private_message_unread_count", totalUnreadCount);
-    // Must be added after `privateMessageIdList`, because observers are notified in the order in which the observables
-    // were added. `PrivateChatToastProducer` must learn of new messages before it learns of their ids in this
-    // dictionary. Otherwise it could take the messages for old ones, and show no toasts.
+    // `PrivateChatToastProducer` must learn of changes to `privateMessageIdList` before those to
+    // `lastPrivateMessageIdsByUser`. Otherwise it could take new messages for old ones, and show no toasts. Observers
+    // are notified in the order in which the observables were added, so this one is added later.
     storeTrx.Add(lastPrivateMessageIdsByUser);
     AddResponseHook("private_messages", {this, &PrivateChatStore::OnPrivateMessagesUpdate});
     AddResponseHook("other_user", {this, &PrivateChatStore::OnOtherUserUpdate});
@@ -83,7 +83,7 @@ void PrivateChatStore::OnPrivateMessagesUpdate(const Ref<PrivateMessageRecentHis
     InitializeOtherUserIfNeeded(otherUserId);
     if (history->messages.empty()) {
         // Updates the number of unread messages even if the answer contains no new messages, because the player may
-        // have read some of the known ones. A new conversation has no such number yet.
+        // have read some of the known ones. A new conversation gets this number with its first message.
         if (unreadCountsByUser.Contains(otherUserId))
             unreadCountsByUser.Put(otherUserId, history->unreadMessagesCount);
         return;

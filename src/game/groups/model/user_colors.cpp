@@ -18,6 +18,7 @@ std::string UserExtension::FormatUsernameWithColorTag(const std::string& usernam
     if (groupTag.empty())
         return PlayerText::Escape(username);
     const Color& color = GroupService::IsMyGroup(groupId) ? sameGroupColor : otherGroupColor;
+    // `Colored` escapes the tag.
     return Colored("[" + groupTag + "]", color) + " " + PlayerText::Escape(username);
 }
 

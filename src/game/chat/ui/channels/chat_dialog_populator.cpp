@@ -191,6 +191,7 @@ void ChatDialogPopulator::StartRuntimePopulating() {
     RelationshipStore& relationships = RelationshipStore::Instance();
     auto& blockedUsers = BlockStore::Instance().blockedUsers;
 
+    // `globalMessages` is the chat of the player's city, and `crossGlobalMessages` the chat of all cities.
     CallNowAndOnChange(&Self::OnGlobalMessagesUpdate, chat.globalMessages.idList, blockedUsers);
     CallNowAndOnChange(&Self::OnGroupChatsUpdate, chat.groupChats.idList, blockedUsers);
     CallNowAndOnChange(&Self::OnCrossGlobalChatUpdate, chat.crossGlobalMessages.idList, blockedUsers);
