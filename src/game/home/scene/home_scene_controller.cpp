@@ -40,7 +40,7 @@ Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(neighbourHome);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
-    // The rooms of the main floor have been inactive until now, because they can't show anything before they receive
+    // The rooms of the main floor are inactive at first, because they can't show anything before they receive
     // `homeStoreAdapter`.
     roomLayerController->Node().SetActive(true);
     roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);

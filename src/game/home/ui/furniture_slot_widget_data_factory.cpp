@@ -75,7 +75,7 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
 DictionaryRef
 FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
                                                         const std::vector<Ref<UserEquipmentInstance>>& pieces) {
-    // `pieces` also contains furniture that only fits into the slot, so that the guidance can find the slot by it.
+    // `pieces` contains furniture that only fits into the slot, so that the guidance can find the slot by it.
     HashSet<std::string> equipmentIds;
     HashSet<std::string> levels;
     for (const Ref<UserEquipmentInstance>& piece : pieces) {

@@ -59,7 +59,7 @@ struct ScheduledItem : Object {
     GameVector2 spawnRateRange;
     /// The number of items in each wave, without those of `preWarmupCount`. With 0, items spawn until the run ends.
     int totalItems = 0;
-    /// The number of additional items that spawn before each wave.
+    /// The number of additional items for each wave.
     int preWarmupCount = 0;
     /// The item that spawns. `Level::Initialize` sets it.
     Ref<Item> item;

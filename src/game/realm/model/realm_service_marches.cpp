@@ -54,8 +54,7 @@ bool IsThreat(const March& march, bool includeRallyLeaders) {
         return false;
     if (!march.IsRallyInitiator())
         return true;
-    // `GetSoloAttackers` leaves out all rallies. Other callers only leave out those that have ended, whose activity the
-    // store has removed.
+    // The store has removed the activity of a rally that has ended.
     const bool hasRallyEnded = march.TargetActivityId() && !march.RallyActivity();
     return includeRallyLeaders && !hasRallyEnded;
 }

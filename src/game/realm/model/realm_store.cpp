@@ -159,8 +159,8 @@ void RealmStore::OnApplicationPaused() {
         OnPaused.InvokeLogged();
 }
 
-// `mode` says which stored objects the `Clear` functions remove if the packet doesn't contain them. This applies the
-// marches and the activities before the sites, because `ClearSites` needs them to choose the sites that it removes.
+// `mode` says which stored objects the `Clear` functions can remove if the packet doesn't contain them. This applies
+// the marches and the activities before the sites, because `ClearSites` needs them to choose the sites that it removes.
 void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectParam mode) {
     realmObjectDeletionCache.Update(); // Forgets old deletions.
     {

@@ -210,7 +210,7 @@ bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid
     const auto [gridX, gridY] = gridCoords;
     const auto onLoaded = [this, awaitedLoads] { UpdateObjects(awaitedLoads); };
     // The file of a map group lists several blocks or their zones. These calls do nothing if it has already been loaded
-    // or requested. They add new loads to `awaitedLoads`, for which the loading screen waits.
+    // or requested. If there is a loading screen, it waits for the new loads.
     mainMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, awaitedLoads);
     zoneMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, awaitedLoads);
     if (placedBlocks.Contains(cell))

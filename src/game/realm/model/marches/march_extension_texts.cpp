@@ -58,7 +58,7 @@ bool IsCollaborating(const March& march) {
     return pve && pve->conflictType == ConflictType::COLLABORATIVE;
 }
 
-/// Returns the text about a march that is on its way. {0} stands for the name of a place.
+/// Returns the text about a march that is on its way. {0} stands for the name of the march's target.
 std::string WalkingPattern(const March& march, bool isShort) {
     if (march.Returning())
         return ShortOrLong(isShort, "Returning", "Returning from {0}");

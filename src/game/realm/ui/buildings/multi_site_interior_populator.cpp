@@ -105,9 +105,8 @@ void MultiSiteInteriorPopulator::ObserveJobs() {
 void MultiSiteInteriorPopulator::PopulateSlots() {
     slotsBySiteKey.Clear(); // `AddSlot` fills it again.
     const ListRef slots;
-    // The permanent floors come first. Then come the slots for instanced floors, whose numbers are in
-    // `instancedSiteSlots`. An instanced floor keeps its slot until it disappears, so that the other floors stay where
-    // they are.
+    // The permanent floors come first. Then come the slots in `instancedSiteSlots`, which are for instanced floors. An
+    // instanced floor keeps its slot until it disappears, so that the other floors stay where they are.
     for (int z = 0; z < permanentFloorCount; ++z)
         AddSlot(slots, z);
 
