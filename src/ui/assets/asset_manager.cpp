@@ -143,6 +143,7 @@ void AssetManager::ReleaseAllContextLoadedAssets() {
     TheState().contextAssets.ReleaseAll();
 }
 
+// `keptTransform` says whether the instance keeps its local or its world transform when it is added to `parent`.
 Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool releaseOnDestroy,
                                               InstanceCallback<> callback, Handle<SceneNode> parent,
                                               Keep keptTransform) {
@@ -158,7 +159,6 @@ Ref<AssetOperation> AssetManager::Instantiate(const std::string& assetName, bool
 }
 
 // The returned operation first finds out how many bytes it must download, and then creates the instance.
-// `keptTransform` says whether the instance keeps its local or its world transform when it is added to `parent`.
 Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& assetName, bool releaseOnDestroy,
                                                            InstanceCallback<> callback, Handle<SceneNode> parent,
                                                            Keep keptTransform) {

@@ -52,7 +52,8 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // The camera may have got another target since the push, and now returns to the one that was pushed.
+    // `PushCameraTarget` stores the new target, not the previous one. So if the camera has got another target since the
+    // push, it now returns to the one that was pushed.
     const Ref<CameraFocusTarget> targetToReturnTo = focusTargetStack.back();
     focusTargetStack.pop_back();
     if (targetToReturnTo)

@@ -49,7 +49,7 @@ void ButtonMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const Color base = Color::Lerp(baseColorBottom, baseColorTop, height);
     // A vertex has this colour in bytes, and the other two in fractions.
     vertex.color = MixBytes(Color32::From(faceColorBottom), Color32::From(faceColorTop), height);
-    // A shader would draw the border and the base in these colours.
+    // These values are for a shader that this client doesn't have, so the player doesn't see the two colours.
     vertex.normal = {border.r, border.g, border.b};
     vertex.tangent = {base.r, base.g, base.b, grayscale};
 }

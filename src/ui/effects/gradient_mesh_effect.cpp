@@ -106,6 +106,7 @@ void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) con
 }
 
 std::vector<float> GradientMeshEffect::FindStops(const GradientPart& visible, const Rect& bounds, int axis) const {
+    // The triangles are split at the stops, because between two vertices, a colour can only change evenly.
     std::vector<float> keyPositions;
     std::ranges::transform(effectGradient.colorKeys, std::back_inserter(keyPositions), &Gradient::ColorKey::time);
     std::ranges::transform(effectGradient.alphaKeys, std::back_inserter(keyPositions), &Gradient::AlphaKey::time);

@@ -13,7 +13,8 @@ void UV2Mapper::SetAnimationSpeed(float speed) {
 
 void UV2Mapper::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
     const Vector2 relativePosition = PositionWithin(bounds, vertex);
-    // These values are for a shader that this client doesn't have. It needs the speed twice.
+    // These values and `uv1` are for a shader that this client doesn't have, so they don't change the picture. The
+    // shader would need the speed twice.
     vertex.normal = {borderColor.r, borderColor.g, borderColor.b};
     vertex.tangent = {animationSpeed, overlayAmount, animationSpeed, highlightAlpha};
     vertex.uv1.x = AspectOf(bounds) * relativePosition.x;

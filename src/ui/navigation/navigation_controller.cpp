@@ -31,9 +31,9 @@ void NavigationController::RequestHighlight(NavigationLink& link, const Ref<Navi
     const bool isCurrentHintNamed = currentNavigationHint && !currentNavigationHint->name.empty();
     if (isCurrentHintNamed && hint->name.empty())
         return;
+    // The request is also stored for later, when the current link is revoked. Until then, the hand only moves to a more
+    // suitable link. Otherwise it would jump from one link to the next in a list of similar links.
     navigationLinkRequests.Set(&link, hint);
-    // The hand stays at the current link if the new link is only equally suitable. Otherwise the hand would jump from
-    // one link to the next in a list of similar links.
     if (!currentNavigationLink || IsBetter(link, hint, *currentNavigationLink, currentNavigationHint))
         HighlightLink(link, hint);
 }

@@ -9,8 +9,8 @@
 namespace Nuvo {
 namespace {
 
-/// Returns the direction in which the hand moves first. `degrees` is the rotation of the picture itself, in addition to
-/// the rotation of the node above it, which points the hand at its link.
+/// Returns the direction in which the hand moves first, in the coordinates of the node above the picture. That node
+/// points the hand at its link. `degrees` is the additional rotation of the picture itself, a multiple of 90.
 Vector3 BobDirection(float degrees) {
     switch ((RoundToInt(degrees) + 360) % 360) {
     case 0: return {0, 1, 0};

@@ -36,7 +36,8 @@ Routine Finish(Ref<IOperationHandle> operation) {
 }
 
 /// Calls a method of an object that may be null. If the method throws, the error is only logged. Otherwise the player
-/// would be stuck on the transition screen.
+/// would be stuck on the transition screen. `std::type_identity_t` lets only the method determine `Args`, so that the
+/// arguments can be converted.
 template <class T, class R, class... Args>
 R CallIfSet(const Handle<T>& object, R (T::*method)(Args...), std::type_identity_t<Args>... arguments) {
     try {

@@ -52,9 +52,11 @@ void SafeAreaTransformWithBackground::ApplyMaskedSafeArea(const RectOffset& inse
 }
 
 void SafeAreaTransformWithBackground::AddBar(std::string name, Color color, AnchorPreset anchor, Vector2 sizeDelta) {
-    // One of the two is always 0, because the anchors stretch the bar along that axis.
+    // One of the two is always 0, because the anchors stretch the bar along that axis. The other is the thickness of
+    // the bar, which is 0 where the screen has no unsafe edge.
     if (sizeDelta.x <= 0 && sizeDelta.y <= 0)
         return;
+    // This node only covers the safe area, so the bar is added to its parent.
     const Handle<RectTransform> bar = RectTransform::Create(std::move(name), Node().Parent());
     bar->SetAnchors(anchor);
     bar->SetSizeDelta(sizeDelta);

@@ -76,7 +76,8 @@ void RegisterDisplayWidgets(TypeRegistry& registry) {
     registry.Add<ColorMultipleConditionWidget>().Add<HorizontalFlipWidget>();
 }
 
-// `Wire` and `Method` apply to the class that has the function, and to its subclasses.
+// `Method` adds a function that data files can connect to an event. `Wire` and `Method` apply to the class that has the
+// function, and to its subclasses.
 void RegisterGameWidgets(TypeRegistry& registry) {
     AddWired<RichTextStyleWidget, FormattedNumberWidget>(registry);
     registry.Add<RichTextWidget>().Add<RichFormatTextWidget>().Add<RichTextInputWidget>().Add<CrossFadingTextsWidget>();

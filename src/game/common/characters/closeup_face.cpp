@@ -294,6 +294,7 @@ void CloseupFace::OnUpdate() {
 
 void CloseupFace::FillMesh(MeshBuilder& mesh, const Camera& camera) {
     const float distance = camera.WorldToView().MapPoint(Node().Position()).z;
+    // The size of a screen pixel in the units of the face. The brush needs it for soft edges, which are one pixel wide.
     const float pixelSize = camera.ViewHeightAt(distance) / camera.PixelHeight() / Node().WorldScale().y;
     Brush brush(mesh, pixelSize);
     const FacePose pose = Pose();

@@ -78,6 +78,7 @@ void SceneTransitionController::OnPreloadFailed(const AddressableSceneItem& item
                       mayRetry ? "preload failed, retrying" : "max attempts reached");
 }
 
+// `onQueryStarted` receives an operation that determines the size. The size can be read when the operation is done.
 void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string& sceneName,
                                                                AddressableSceneManager::SizeCallback onQueryStarted,
                                                                Completion<> onFailed) {

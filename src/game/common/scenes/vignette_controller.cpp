@@ -76,6 +76,7 @@ void VignetteController::ClearObjectFocus() {
 }
 
 void VignetteController::Describe(Fields<VignetteController>& fields) {
+    // The two values with "Percent" in their names are factors, such as 1.5.
     using Self = VignetteController;
     fields.Add("dimColor", &Self::dimColor)
         .Add("highlightColor", &Self::highlightColor)
@@ -144,16 +145,16 @@ Tween VignetteController::TweenShrunkFraction(float target, float seconds) {
 }
 
 void VignetteController::PlaceCircle() {
-    // `objectRect` is in the units of the vignette's canvas. Without an object, the circle stays around the last known
-    // rectangle until it is invisible.
+    // Converts the object's rectangle into the units of the vignette's canvas. Without an object, the circle stays
+    // around the last known rectangle until it is invisible.
     const Handle<Canvas> canvas = highlightedObject ? highlightedObject->GetComponentInParent<Canvas>() : nullptr;
     if (canvas)
         objectRect = RectTransformExtension::GetCanvasModelRect(*highlightedObject, canvas->RootCanvas(),
                                                                 &vignetteCanvas->GetRectTransform());
     else if (highlightGroup->Alpha() == 0)
         return;
-    // Widens the rectangle while the circle shrinks or grows. At its widest, it is twice as large as the screen, so
-    // that the circle around it is off the screen.
+    // The circle is widest if `shrunkFraction` is 0, and just around the object if it is 1. `widestRect` is twice as
+    // large as the screen, so that the circle around it is off the screen.
     const Vector2 canvasSize = vignetteCanvas->GetRectTransform().Size();
     const Rect widestRect{objectRect.x - canvasSize.x, objectRect.y - canvasSize.y, 2 * canvasSize.x, 2 * canvasSize.y};
     currentHighlightRect = Rect::FromMinMax(Vector2::LerpUnclamped(widestRect.Min(), objectRect.Min(), shrunkFraction),

@@ -151,6 +151,7 @@ HeroService::HeroesNeedingHealing HeroService::GetUserHeroNeedingHealing() {
     return result;
 }
 
+// A `Looper` goes through the heroes in a circle, for example when the player taps arrow buttons.
 Looper<Ref<UserHero>> HeroService::GetHeroLooper(std::optional<int> startingHeroType, bool hired, bool posted,
                                                  const HeroComparison& comparison) {
     // If this isn't set, the looper contains all heroes in the store.

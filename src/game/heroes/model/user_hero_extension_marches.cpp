@@ -45,6 +45,7 @@ bool UserHeroExtension::CanSendOrMoveHero(int heroType) {
         return false;
     }
     const Ref<March> march = GetMarch(*hero);
+    // The type is null while the march is on its way. It can't be redirected then.
     if (!march || !march->stationingObjectType)
         return false;
     const std::optional<Intent> intent = march->GetIntent();

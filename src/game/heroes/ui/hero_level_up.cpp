@@ -128,6 +128,7 @@ void HeroLevelUp::Populate(const DictionaryRef& data, const UserHero& hero, bool
     if (!isAtCapOfTier)
         nextLevelAttributes = UserHeroExtension::GetAggregatedTierLevelAttributes(
             *UserHeroExtension::CopyWithOffset(hero, /*tierOffset=*/0, /*rankOffset=*/0, /*levelOffset=*/1));
+    // Without formatting, the attributes are plain numbers, neither shortened nor with a unit.
     data["attributes"] = AttributeWidgetDataFactory::PopulateAttributeList(
         UserHeroExtension::GetAggregatedTierLevelAttributes(hero), nextLevelAttributes, /*previous=*/{},
         /*enableCountUpAnimation=*/false, /*hideAttributesWithoutIcons=*/false, /*formatValues=*/shortenNumbers);

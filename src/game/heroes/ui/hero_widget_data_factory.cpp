@@ -148,7 +148,8 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const DictionaryRef& data
     if (showsOwnedShards) {
         PopulateShards(data, *hero);
     } else {
-        // The player has no shards of this hero yet. Or the hero can be hired, and the card doesn't show the shards.
+        // The player has no shards of this hero yet. Or the hero can be hired: the card then says so instead of showing
+        // the shards, and these numbers have no effect.
         const int requiredShards =
             hero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*hero) : ShardsToHire(heroType);
         PopulateShards(data, /*current=*/0, requiredShards, /*progress=*/0);

@@ -16,6 +16,7 @@ namespace Pellory {
 void RazezeDetailPopulator::RuntimeInitialize() {
     // `RazezeMaxedAttributeType` calls the tier `Star`, and the rank `Talent`.
     AddCallback("on_level_up", [this] {
+        // `AtMaxLevel` is already true at the highest level of the hero's tier. A higher tier allows further levels.
         const bool isMaxed = UserHeroExtension::AtMaxLevel(*userHero) && UserHeroExtension::AtMaxTier(*userHero);
         ViewUpgradeOrMaxedMessage(isMaxed, RazezeMaxedAttributeType::Level, levelUpViewPair);
     });

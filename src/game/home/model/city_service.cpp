@@ -36,7 +36,7 @@ Ref<T> MinimumBy(const std::vector<Ref<T>>& items, Key key) {
 } // namespace
 
 std::optional<int> CityService::GetLandIdForBuildingId(int buildingId) {
-    // There is normally only one building of each kind.
+    // The player normally has only one building of each kind, so it doesn't matter which match is returned.
     std::optional<int> lastMatch;
     for (const auto& [landId, land] : CityStore::Instance().userLands) {
         if (land->buildingId == buildingId)

@@ -63,8 +63,8 @@ ConstructableBuildings CollectConstructableBuildings() {
 Dictionary<int, Ref<Building>> MapRequirementsToBuildings() {
     Dictionary<int, Ref<Building>> buildingsByRequirementId;
     for (const Ref<Building>& building : AllBuildings()) {
-        // The level of the first requirement is the room's level, and that of the second one is the number of such
-        // rooms.
+        // The level of the requirement `levelRequirementId` is the room's level, and that of `countRequirementId` is
+        // the number of such rooms. All levels of a building have the same two ids.
         const Ref<BuildingStats> levelZero = building->stats.Get(0);
         if (!levelZero)
             continue;
@@ -129,6 +129,7 @@ Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
     // The conditions can be compared, because each of them requires a level of the living room.
     Ref<BasicPrerequisite> lowestCondition;
     for (const Ref<Building>& building : AllBuildings()) {
+        // In the tables, bedrooms have the type `DEFENCE`.
         const bool isBedroom = building->type == BuildingType::NONE || building->type == BuildingType::DEFENCE;
         const bool isOwned = GetLandIdForBuildingId(building->id).has_value();
         if (!isBedroom || isOwned)

@@ -97,7 +97,8 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
         return onTransitionComplete();
 
     layerTransition = CreateLayerTransition();
-    // Also moves the camera to the floor. Its ground plane is the front of the house, so the forward axis points up.
+    // `CreateLayerTransition` doesn't move the camera up or down to the floor, so this is added here. The camera moves
+    // in the plane of the house's front, where the forward axis points up.
     layerTransition
         .Insert(0,
                 homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMoveTiming,

@@ -59,6 +59,7 @@ Ref<UserLandState> RoomyRoomController::Land() const {
 }
 
 void RoomyRoomController::OnUserLandsUpdate() {
+    // Null until the player has this bedroom.
     const Ref<UserLandState> land = Land();
     const std::optional<int> newLandId = land ? std::optional<int>(land->landId) : std::nullopt;
     if (landId == newLandId)

@@ -175,6 +175,7 @@ void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
     if (observedBuilding.Get() == building.Get())
         return;
     observedBuilding = building;
+    // A previous building stays observed, too. This does no harm, because the callback only updates the widget data.
     observations.Observe(PrerequisitesOf<BuildingExtension>(building), {this, &MainRoomPopulator::PopulateUpgradeable});
 }
 
@@ -253,7 +254,7 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ListRef& args) {
     furniture->PresentSlotPopup(*this, slotId, piece, /*isNeighbourHome=*/!IsOwnerMode());
     // A tap on one slot removes the badges for new furniture from all slots of the room.
     for (const auto& [id, config] : furnitureSlotSettings->slotConfigBySlotId)
-        EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, id);
+        EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, /*slotId=*/id);
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
 }
 

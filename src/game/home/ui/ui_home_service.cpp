@@ -28,6 +28,7 @@ void GoHomeAndThen(const Completion<>& action) {
     SceneTransitionController& transitions = SceneTransitionController::Instance();
     if (!SceneTransitionController::IsHomeSceneRunning())
         return transitions.TransitionToHome(/*onStart=*/{}, /*onVisible=*/action);
+    // Another player's home is the same scene. Its layers are disabled, because visitors only see the main floor.
     const bool isOtherPlayersHome = HomeSceneLayerManager::Instance().layersDisabled;
     if (isOtherPlayersHome)
         transitions.TransitionToScene(SceneTransitionController::HomeSceneItemName, /*onStart=*/{},

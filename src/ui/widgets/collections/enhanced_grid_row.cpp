@@ -32,6 +32,7 @@ void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int e
     gridRootWidgetModel = grid.GetModel();
     firstDataIndex = startingIndex;
     if (operatingMode == GridRowMode::SIMPLE) {
+        // Showing another entry can change the row's controls. The populator must not take this for a player's action.
         if (const int count = endingIndex - startingIndex; count > 1)
             Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(),
                               count);
@@ -81,6 +82,8 @@ void EnhancedGridRow::Describe(Fields<EnhancedGridRow>& fields) {
 void EnhancedGridRow::Wire(EnhancedGridRow& row) {
     if (row.operatingMode == GridRowMode::SIMPLE && !row.simpleChildWidgetModel)
         row.simpleChildWidgetModel = row.Node().GetOrAddComponent<WidgetModel>();
+    // Finds the fixed cells in the template. With `usesObjectPool`, the row takes its cells from the grid's pool
+    // instead.
     if (row.operatingMode == GridRowMode::GRID && row.rowCellViews.empty())
         row.FindCells();
     // `cellSizes` has one entry for each cell that the row takes from the pool.

@@ -46,7 +46,8 @@ void ConditionalImageWidget::UpdateImage(const Value& state) {
 }
 
 std::string ConditionalImageWidget::AssetFor(const Value& state) const {
-    // For a key of the type `INTEGER`, a whole number in the data is an index. Otherwise, it is the name of a state.
+    // The type of a key usually only says how its value is found. Here, it also says what a whole number in the data
+    // means: an index for the type `INTEGER`, and otherwise the name of a state.
     const bool isIndexOfAsset = state.IsInteger() && stateDataKey.keyType == WidgetDataKeyType::INTEGER;
     if (isIndexOfAsset) {
         const int index = state.AsOr(-1);

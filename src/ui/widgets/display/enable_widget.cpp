@@ -17,10 +17,11 @@ void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
     // If the XML names no model, the widget uses the nearest one, which is that of its own node if there is one.
     const Handle<WidgetModel> ownModel = widget.GetComponent<WidgetModel>();
     const bool isOwnModelUsed = ownModel && (!widget.widgetModel || widget.widgetModel == ownModel);
+    // A model with a `listenKey` reads its data from the parent, unless a populator on the same node provides the data.
+    // In XML, the attribute `scope` creates such a model. It gets no data while its node is hidden, so the widget could
+    // never show the node again.
     const bool getsDataFromParent =
         isOwnModelUsed && !ownModel->listenKey.empty() && !widget.GetComponent<AbstractWidgetPopulator>();
-    // While its node is hidden, such a model gets no data. So the widget could never show the node again. In XML, the
-    // attribute `scope` creates such a model.
     if (getsDataFromParent && widget.targetObject == &widget.Node())
         throw ArgumentError("A node cannot be shown by its own scope, which reads nothing while it is hidden");
 }

@@ -113,7 +113,7 @@ Routine TextWidgetMatrixAnimation::Flicker(size_t position, char16_t finalLetter
         Write(FromUtf16(line));
         co_await NextFrame();
     }
-    line[position] = finalLetter; // The next `Write` shows it.
+    line[position] = finalLetter; // The next `Write` shows it. After the last letter, `Animate` calls `Write`.
 }
 
 } // namespace Nuvo
