@@ -51,7 +51,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
     state.Document("players", id)["user"] = DictionaryRef{{"user_id", id},
                                                           {"username", description.Get("name")},
                                                           {"avatar_id", description.Get("avatar_id")},
-                                                          {"avatar_type", 1}};
+                                                          {"avatar_type", 1}}; // There is no other type.
     const Player neighbour(state, id);
     state.game.SetUpNewPlayer(neighbour);
     GiveHomeAndProgress(neighbour, description);

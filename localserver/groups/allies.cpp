@@ -49,10 +49,11 @@ struct Ally {
 
 DictionaryRef RecordOfAlly(const Ally& ally) {
     const DictionaryRef record = ProfileOf(ally.lender);
+    // Clients identify an ally by the lender and this id. They call the hirer the ally's owner.
     record["ally_id"] = ally.HeroType();
     record["cost"] = ally.Cost();
     record["previous_cost"] = ally.PricePaidByHirer();
-    if (const auto hirerId = ally.HirerId()) // Clients call the hirer the ally's owner.
+    if (const auto hirerId = ally.HirerId())
         record["owner"] = ProfileOf({ally.lender.state, *hirerId});
     // Each of the ally's stats also raises this stat of the hirer's own heroes in fights.
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i)

@@ -114,7 +114,7 @@ void RunAfterReadSteps(Object& object, const TypeInfo& type, ReadContext& contex
 }
 
 Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& used) {
-    // The component may exist already, because another one has added it.
+    // The component may exist already, because another one has added it. `used` has those that earlier calls returned.
     for (const Ref<Component>& existing : node.Components()) {
         const Component& component = *existing;
         if (typeid(component) == *type.type && std::ranges::find(used, existing) == used.end())

@@ -32,6 +32,7 @@ Footway::PointOnWay Footway::NearestTo(Vector3 position) const {
     for (size_t i = 1; i < corners.size(); ++i) {
         const Vector3 segment = corners[i] - corners[i - 1];
         const float along = Clamp01((position - corners[i - 1]).Dot(segment) / segment.SqrMagnitude());
+        // `cornerPosition` is the index of a corner, or a fraction between the indices of two corners.
         const PointOnWay point{.cornerPosition = static_cast<float>(i - 1) + along,
                                .position = corners[i - 1] + segment * along};
         if (Vector3::Distance(position, point.position) < Vector3::Distance(position, nearest.position))

@@ -51,7 +51,7 @@ void InputField::UpdateCaret() {
     // The label may show other characters than those of its text, for example in place of emoji.
     const auto labelIndexOf = [&](int position) { return ToLabelIndex(position - visibleRange.start); };
     if (editor.HasSelection() && composition.empty()) {
-        // The caret's object also draws the selection.
+        // The caret's object also draws the selection. While the keyboard composes a text, it draws the caret instead.
         caret->SetColor(selectionColor);
         caret->SetBoxes(layout.BoxesOf(labelIndexOf(editor.SelectionStart()), labelIndexOf(editor.SelectionEnd())));
         return;

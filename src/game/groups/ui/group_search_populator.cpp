@@ -56,6 +56,7 @@ void GroupSearchPopulator::Refill() {
 /// The view calls this when the player has entered the name of a group.
 void GroupSearchPopulator::OnUsernameEndEdit(const std::string& groupName) {
     searchQuery = groupName;
+    // An empty name starts no search. The previous results stay, and the input field is already empty.
     if (groupName.empty())
         return;
     const auto onFound = [this](const Ref<GroupsPacket>& packet) {

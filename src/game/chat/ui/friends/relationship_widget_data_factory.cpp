@@ -13,7 +13,7 @@ void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const Dic
     data["is_blocked"] = RelationshipExtension::IsBlocked(*relationship);
     data["is_friend"] = RelationshipExtension::IsFriend(*relationship);
     data["time_text"] = "";
-    // Keeps the crew that is already in the cell.
+    // Keeps the crew that is already in the cell. `FriendsDialogPopulator` writes the current one afterwards.
     if (!data.Contains("has_group"))
         data["has_group"] = false;
     if (!data.Contains("group_text"))
