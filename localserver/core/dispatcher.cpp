@@ -194,7 +194,7 @@ Reply Dispatcher::Answer(Call& call) {
     // A call that has changed nothing can simply be served again.
     if (state.HasUnsavedChanges())
         KeepAnswerForRepetition(call);
-    // `possiblyLostMembers` says what was pushed to the player, but may not have arrived. The game state contains all
+    // `possiblyLostMembers` says what was pushed to the player, but may not have arrived. The game state contains most
     // of it.
     if (call.answer.Contains("game_state"))
         possiblyLostMembers.erase(call.UserId());

@@ -184,7 +184,7 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
-    // Some contests are only open to invited players. The invitation is the product that unlocks the contest.
+    // In some contests, only invited players win prizes. The invitation is the product that unlocks the contest.
     const bool needsInvitation = !run.Property("unlock_product_id").IsNull();
     const bool isUnlocked = !needsInvitation || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ListRef>();

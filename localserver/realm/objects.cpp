@@ -223,7 +223,7 @@ void CopyOwner(const DictionaryRef& from, const DictionaryRef& to) {
 }
 
 void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size) {
-    // For example, the "size" of a home's `HelperCount` is the number of heroes who help to defend it.
+    // For example, the "size" of a home's `HelperCount` counts the heroes who defend it or are on the way to it.
     const ListRef components = object.At("components").AsList();
     for (const Value& component : components) {
         if (component.Get("component_type") == Value(type))
@@ -237,8 +237,8 @@ void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size)
 DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
     const DictionaryRef worldState;
     const auto addMatching = [&](const char* kind, const DictionaryRef& document) {
-        // Each document contains a single object, as {"world_state": {kind: {key: record}}}, so this loop runs once.
-        // If the document records that the object has left a world, its id isn't the object's key.
+        // Each document contains a single object, as {"world_state": {kind: {key: record}}}, so this loop runs once. If
+        // the document records that the object has left a world, its id isn't the object's key.
         for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
             // The record of an object that has ended is null, which tells clients to remove it.
             const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");

@@ -48,8 +48,7 @@ Routine ExtendedScrollRect::ScrollAfterLayout(Handle<RectTransform> target, Vect
     co_await EndOfFrame();
     if (!target)
         co_return;
-    // Moves this point of the target to the same point of the viewport, such as {0.5, 0.5} to the middle, as far as the
-    // content allows.
+    // Moves the point `targetAnchor` of the target to the same point of the viewport, as far as the content allows.
     scrollAnimation = Tweens::Property(*this, &ScrollView::NormalizedPosition, &ScrollView::SetNormalizedPosition,
                                        GetNormalizedContentPosition(*target, targetAnchor), scrollTime);
     if (callback)

@@ -8,8 +8,8 @@
 namespace Nuvo {
 namespace {
 
-/// Converts the value of a hint's parameter to lower case, because hints are compared without regard to case. A set
-/// becomes a list.
+/// Converts the value of a hint's parameter to lower case, because parameters are compared without regard to case. A
+/// set becomes a list.
 Value ToParameter(const Value& value) {
     if (const auto set = value.TryAs<HashSet<std::string>>())
         return ToParameter(set->ToVector());

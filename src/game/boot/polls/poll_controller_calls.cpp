@@ -140,9 +140,9 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
                              bypassPolledSegments, /*onFinishCallback=*/{});
 }
 
-// If `bypassPolledSegments` is true, leaves out the segments that are up to date or being polled. Returns false if
-// nothing is polled because the camera moves too fast, or because this leaves no segment. After a false,
-// `PollWorldRepeatedly` soon tries again.
+// If `bypassPolledSegments` is true and the WebSocket is open, leaves out the segments that are up to date or being
+// polled. Returns false if nothing is polled because the camera moves too fast, or because this leaves no segment.
+// After a false, `PollWorldRepeatedly` soon tries again.
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool isCameraTooFast = !RealmService::ShouldPollRealm();
     // Segments only stay up to date while the WebSocket is open.

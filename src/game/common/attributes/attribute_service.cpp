@@ -150,7 +150,7 @@ bool AttributeService::IsPveRallyUnlocked() {
 
 void AttributeService::Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange) {
     // Observes the stores again in each call, because a restart replaces them. Adding the same observer twice has no
-    // effect. The observers are functions of this class, which have the same names as the stores' observables.
+    // effect. The observers are functions in this file, which have the same names as the stores' observables.
     AttributeStore::Instance().OnAttributeGroupsChanged().Observe(&OnAttributeGroupsChanged);
     TechTreeStore::Instance().OnAttributeGroupSetsUpdated.Observe(&OnAttributeGroupSetsUpdated);
 

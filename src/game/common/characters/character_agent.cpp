@@ -140,8 +140,7 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
         return TeleportAndArrive();
     mover->SetDestination(task->targetPosition);
     isOnTheWay = true;
-    // If no path was found, the mover stays stopped, although it has a destination. `OnUpdate` ends the task, at the
-    // latest when its time is over.
+    // If no path was found, the mover stays stopped, although it has a destination. `OnUpdate` still ends the task.
     if (path.HasError())
         return;
     // The first task may have begun before the character appeared. A later one starts where the character stands.

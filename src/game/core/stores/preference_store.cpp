@@ -97,8 +97,7 @@ void PreferenceStore::CorrectReviewSlotCount() {
     // date, which now goes into the first slot.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
-    // Normally, the numbers go on after the existing slots. If one of them is already taken, `%` also tries lower
-    // ones.
+    // Normally, the numbers go on after the existing slots. If one of them is already taken, `%` also tries lower ones.
     for (int i = slots.Count(); slots.Count() < EXPECTED_REVIEW_SLOT_COUNT; ++i)
         slots.TryAdd(SlotName(i % EXPECTED_REVIEW_SLOT_COUNT), /*value=*/0);
     SetReviewSlots(slots);
