@@ -29,8 +29,8 @@ void RenderTextureView::SetupAspectRatio(RawImage& image, Camera& camera) const 
     const Vector2 pixels = image.GetTexture()->Size().ToFloat();
     const float height = contentRectTransform->Height();
     const float scale = height / pixels.y;
-    // The image is enlarged twice, by its scale and by its size. So on a tall screen, it reaches beyond the content,
-    // and a larger field of view makes up for a part of this.
+    // The image is enlarged twice, by its scale and by its size. So on a tall screen, it reaches beyond the content.
+    // `fieldOfViewGrowth` decides how far a larger field of view makes up for this.
     const float fieldOfViewFactor = (scale - 1) * fieldOfViewGrowth + 1;
     camera.SetFieldOfView(camera.FieldOfView() * fieldOfViewFactor);
     image.Node().SetLocalScale(Vector3::One() * scale);
