@@ -90,7 +90,7 @@ Ref<Object> Assets::Find(std::string_view address, const WantedType& wanted) {
     // The scheme of an address, such as "emoji:", decides which loader creates the asset.
     if (const size_t colon = usedAddress.find(':'); colon != std::string::npos)
         return RunLoader(usedAddress.substr(0, colon + 1), usedAddress.substr(colon + 1), std::string(address), wanted);
-    // Several files can have the same address, such as a view and its picture.
+    // Several files can have the same address. Returns the first one that contains a wanted asset.
     for (const CatalogueEntry* entry : catalogue.Find(usedAddress)) {
         if (Ref<Object> found = LoadEntry(*entry, wanted))
             return found;

@@ -161,7 +161,7 @@ void TextLayout::CutOverflow() {
 
 void TextLayout::AddEllipsis() {
     TextLine& last = lines.back();
-    // The ellipsis looks like this character. To make room for it, the line is shortened a second time.
+    // The ellipsis has the style of this character. To make room for it, the line is shortened a second time.
     const int characterWithStyle = std::max(last.end - 1, last.start);
     ellipsis = Ellipsis{.text = text->EllipsisAt(characterWithStyle), .characterWithStyle = characterWithStyle};
     const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(characterWithStyle);

@@ -29,7 +29,7 @@ void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
 
 template <class Message>
 void ChatStore::AddAnnouncementHook(const std::string& key, bool global) {
-    // Sets the id of the last polled announcement to 0 in each category, so that the first poll asks for all of them.
+    // Sets the ids of the last polled announcements to 0, so that the first poll asks for all announcements.
     ResetAnnouncements(global);
     const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements,
                                                 const std::optional<RequestView>& request) {

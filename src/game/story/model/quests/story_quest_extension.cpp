@@ -109,8 +109,8 @@ Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
 Date GetCurrentDynamicCycleEndDate(const StoryQuest& quest, double time) {
     const LastRun lastRun = LastRunOf(quest);
     const Date cooldownEnd = EndOfCooldownAfter(lastRun, quest);
-    // A dynamic cycle consists of a run and the cooldown after it. If both are over, or if the end of the cooldown is
-    // unknown, the quest's end date counts.
+    // The cycle of a run ends with the cooldown after it. If both are over, or if the end of the cooldown is unknown,
+    // the quest's end date counts.
     const bool isCycleOfLastRun = cooldownEnd && (!lastRun.HasEnded() || *cooldownEnd > time);
     return isCycleOfLastRun ? cooldownEnd : quest.availableEndDate;
 }
