@@ -53,8 +53,7 @@ int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
     return lowestTier;
 }
 
-// Returns whether an attribute of the skill belongs to one of the groups, and applies in the context of the hero whom
-// it affects: the skill's owner or the opponent.
+// Checks each attribute in the context of the hero whom it affects: the skill's owner or the opponent.
 bool SkillExtension::ContextMatchAnyAttributeInSkill(
     const std::string& skillId, const DictionaryRef& ownContext, const DictionaryRef& opponentContext,
     const HashSet<std::string>& attributeGroupNames,

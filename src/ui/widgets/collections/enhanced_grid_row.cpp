@@ -32,11 +32,10 @@ void EnhancedGridRow::SetData(EnhancedGridWidget& grid, int startingIndex, int e
     gridRootWidgetModel = grid.GetModel();
     firstDataIndex = startingIndex;
     if (operatingMode == GridRowMode::SIMPLE) {
-        // Showing another entry can change the row's controls. The populator must not take this for a player's action.
         if (const int count = endingIndex - startingIndex; count > 1)
             Logging::LogError("{0} EnhancedGridRow: Simple Mode can only handle 1 data element, got {1}.", Name(),
                               count);
-        else
+        else // The populator must not take a change of the row's controls for a player's action.
             grid.BindWithoutNotifyingPopulator(*simpleChildWidgetModel, startingIndex);
     } else if (operatingMode == GridRowMode::GRID) {
         SetCells(grid, endingIndex);

@@ -124,7 +124,7 @@ void StreamerItems::OnItemTapped(CollectableItem& tapped) {
 bool StreamerItems::TryCollectBonus(StreamerCollectableItem& item, RequiredItemController& counter) {
     if (!counter.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
-    // Each tap on the bonus item counts as one collected item. The bonus mode ends after `bonusCount` taps.
+    // Each tap on the bonus item counts as one collected item. The bonus mode ends after at most `bonusCount` taps.
     counter.CollectBonus();
     // Each tap adds a crack to the bonus item. The last crack already calls `Finish`, but the bonus mode can end before
     // it. Calling `Finish` twice does no harm.
