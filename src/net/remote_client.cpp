@@ -78,8 +78,8 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
                                                               const std::string& path) const {
     if (!success)
         return nullptr;
-    // If a row of the answer can't be read, `ReadRemovingSpoiltRows` removes it and runs `success` again. Callbacks
-    // read the whole answer before they do anything else, so that nothing takes effect twice.
+    // If a row of the answer can't be read, `ReadRemovingSpoiltRows` removes it and runs `success` again. So a
+    // callback must read all rows before it does anything else.
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
         const auto reportUnreadableAnswer = [&](const std::exception& error) {
             LogCallbackError(error, "success", path);

@@ -28,7 +28,7 @@ void Toggle::OnEnable() {
 }
 
 void Toggle::Switch(bool value, bool notifies) {
-    // In a group, only another toggle can switch this one off. It calls `Apply` directly.
+    // In an enabled group, only another toggle can switch this one off. It calls `Apply` directly.
     const bool mustStayOn = isOn && group && group->IsEnabled();
     if (value != isOn && !mustStayOn)
         Apply(value, notifies);

@@ -60,9 +60,8 @@ bool TryApply(const PointerChange& change) {
     }
     const bool wasPressedOrReleased = pointer->phase == PointerPhase::Began || pointer->phase == PointerPhase::Ended ||
                                       pointer->phase == PointerPhase::Cancelled;
-    // After a press or a release, all other changes of the pointer, except for a cancel, wait for the next frame,
-    // because it has only one phase in each frame. After a movement, its release waits, so that handlers receive the
-    // movement before the drag ends.
+    // After a press or a release, other changes of the pointer wait for the next frame, because it has only one phase
+    // in each frame. After a movement, its release waits, so that handlers receive the movement before the drag ends.
     if (wasPressedOrReleased || (pointer->phase == PointerPhase::Moved && change.phase == PointerPhase::Ended))
         return false;
 

@@ -33,7 +33,8 @@ private:
         Handle<SceneNode> control, list;
         /// The text on the control that was pressed.
         std::string text;
-        /// The control that is now at `point`. `controlChangeTime` is when it appeared there.
+        /// The control that is now at `point`. `controlChangeTime` is when it took the place of another one, or 0 if
+        /// that hasn't happened since the press.
         Handle<SceneNode> latestControlAtPoint;
         double controlChangeTime = 0;
     };

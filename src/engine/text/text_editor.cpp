@@ -44,7 +44,7 @@ int TextEditor::WordBoundary(TextDirection direction) const {
     constexpr std::u16string_view separators = u" .,\t\r\n";
     // A separator directly beside the caret is skipped, because the caret would otherwise stop there.
     if (direction == TextDirection::Forward) {
-        // A separator can have two units, as in "\r\n".
+        // A separator can have several units, such as a space with a combining mark.
         const size_t separator = units.find_first_of(separators, caret + 1);
         return separator == units.npos ? Length() : GraphemeEnd(units, static_cast<int>(separator));
     }

@@ -42,7 +42,7 @@ void ViewController::SetVisible(bool visible) {
     // Without an order of its own, the view must stay a part of its parent's canvas.
     if (visible && sortingOrder.has_value())
         rootCanvas->SetOverrideSorting(true);
-    SetSortingOrder(sortingOrder); // Applies the order again, in case the canvas has another one by now.
+    SetSortingOrder(sortingOrder); // Without an order, this turns the override off.
 }
 
 void ViewController::SetSortingOrder(std::optional<int> order) {

@@ -145,7 +145,7 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
     const TimerType type = timer->GetTimerType();
     widgetData["navigation_link_params"] =
         DictionaryRef{{"timer_type", EnumName(type)}, {"timer_id", std::to_string(timer->Id())}};
-    // In this view, only timers that the player completes by a tap can also be finished early, with points.
+    // Only timers that the player completes by a tap get the button that finishes them at once, for points.
     widgetData["can_instant_finish"] =
         ConfigStore::Config().manualCompletionTimerTypes.Contains(static_cast<int>(type));
     const std::string nameOfTimedThing = AssetInfoOf(*timer).name;

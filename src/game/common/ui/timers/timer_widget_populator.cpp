@@ -175,7 +175,7 @@ void TimerWidgetPopulator::UpdateProgress(float remaining) {
         return invertProgress ? 1 - progress : progress;
     };
     const float currentProgress = progressAt(remaining);
-    // Each view only reads the keys that its progress bar needs.
+    // Our progress bar reads "progress" instead of these keys.
     widgetData["timer_progress"] = currentProgress;
     widgetData["timer_current_progress"] = currentProgress;
     widgetData["timer_next_progress"] = progressAt(remaining - 1);

@@ -141,7 +141,7 @@ void BuildingPreviewPopulator::GoInside() {
 }
 
 void BuildingPreviewPopulator::OnDidTransition(TransitionType transition) {
-    // The player has closed the view without going inside, so the interior isn't needed.
+    // The view was closed without the player going inside, so the interior isn't needed.
     if (transition == TransitionType::Dismiss && isPreloading && !multiSiteEntered)
         Scenes::Instance().CancelMultiSitePreload();
 }

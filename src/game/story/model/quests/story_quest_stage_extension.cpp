@@ -24,7 +24,7 @@ auto IsCompletedIn(const TaskProgressions& progressions) {
 StoryQuestStageTaskExtension::TaskCompletion FirstUnmetProgress(const PrerequisiteSet& requirements) {
     for (const auto& [group, rule] : requirements.prerequisites) {
         const Ref<BasicPrerequisite> prerequisite = rule.As<BasicPrerequisite>();
-        // Only a set can be checked, so this creates one that contains nothing else.
+        // Checks this group alone, with a set that contains nothing else.
         PrerequisiteSet onlyThisGroup;
         onlyThisGroup.prerequisites.Set(group, rule);
         // `DisplayPrerequisiteProgress` only says whether views can show the progress.
