@@ -103,8 +103,8 @@ void SignOut(Call& call, const DictionaryRef& account) {
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    // Keeps the device's tokens valid until the next login. This login also removes the player from the account that
-    // has the tokens. A linked account must keep its player, so the tokens get an account of their own.
+    // The device's tokens lead to the player until the next login. This login also removes the player from the account
+    // that has the tokens. A linked account must keep its player, so the tokens get an account of their own.
     if (isDeviceOfCaller)
         Accounts(call.state).Create(temporaryAccount);
 }

@@ -25,8 +25,8 @@ public:
         const bool hasColors = glyph.font->HasColors();
         const int allowedSteps = hasColors || emPixels > largestSteppedEmPixels ? 1 : GlyphAtlas::subpixelSteps;
 
-        // The quad is placed relative to a whole pixel, the `origin`. `subpixelStep` says how far behind this pixel the
-        // glyph begins, as a part of a pixel.
+        // The quad is placed relative to a whole pixel, the `origin`. `subpixelStep` says how far to the right
+        // of it the glyph begins, in steps of 1 / `subpixelSteps` pixels.
         const Vector2 exact = (pen + glyph.offset * fontSize) * scale;
         const float roundedX = std::floor(exact.x * allowedSteps + 0.5f) / allowedSteps;
         const Vector2 origin{std::floor(roundedX), std::floor(exact.y + 0.5f)};

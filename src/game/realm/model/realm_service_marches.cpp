@@ -47,8 +47,8 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 
 /// Whether a march is a threat to the site of ours to which it goes.
 bool IsThreat(const March& march, bool includeRallyLeaders) {
-    // Only one player can work at a site. So if the site is ours now, an enemy who still seems to work there has lost
-    // the job, and the update of their march just hasn't arrived yet.
+    // Only one player can work at a site. So if an enemy seems to work at a site of ours, it has just changed hands,
+    // and one of the updates hasn't arrived yet. The fight is over, and this march is no threat.
     const bool seemsToWorkAtOurSite = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
     if (seemsToWorkAtOurSite || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;
