@@ -85,7 +85,7 @@ void GoOut(const Player& neighbour, const DictionaryRef& arguments) {
     if (sites.empty() || heroes.empty())
         return;
     const auto outingNumber = arguments.At("turn").As<size_t>();
-    // Skips some sites, because neighbouring ones in the list are often in the same building.
+    // Skips some sites, because the list is mostly sorted by type. So jobs and lobbies alternate more often.
     const DictionaryRef& site = sites[outingNumber * stepBetweenSites % sites.size()];
     const int heroType = heroes[outingNumber / outingsPerHero % heroes.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);

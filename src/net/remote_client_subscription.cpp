@@ -90,7 +90,7 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
 }
 
 void RemoteClient::WithdrawEarlierChannelChanges(WebSocketRequestParams& latest) {
-    // A request with "replace" lists everything to which the client wants to be subscribed, such as all map segments.
+    // A request with "replace" lists everything that the client wants from this channel, such as all map segments.
     const bool replacesEarlierList = latest.data && latest.data->Get("replace") == Value(true);
     const std::vector<Ref<WebSocketRequestParams>> earlierRequests = webSocketRequestParams.Values();
     for (const Ref<WebSocketRequestParams>& earlier : earlierRequests) {

@@ -28,7 +28,8 @@ private:
     void ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node);
     void ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node);
     /// `body` is the template's own element, such as `<Template tag="Reveal" preview="">`. Its attributes, except for
-    /// "tag", are the parameters with their default values. `usage` is the element that uses the template.
+    /// "tag", are the parameters with their default values. "?" marks a parameter that has none. `usage` is the element
+    /// that uses the template.
     void ApplyTemplate(const XmlElement& body, const ScopedElement& usage, Attributes attributes, Blueprint& node);
     void ApplyAttributes(const Attributes& attributes, const ScopedElement& element, Blueprint& node);
     void ApplyComponent(const ScopedElement& element, Blueprint& node);

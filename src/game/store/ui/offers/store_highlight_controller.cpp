@@ -21,8 +21,8 @@ using ProductRules = AbstractProductDetailsExtension;
 
 const ResetOnRestart resetHighlight([] { StoreHighlightController::highlightedPromo.SetVal(nullptr); });
 
-/// Whether the promotion is highlighted twice: during its cooldown, and when it can be bought again. The player may see
-/// such a promotion several times in a session.
+/// Whether the promotion is highlighted again during its cooldown, even if it was already highlighted before. The
+/// player may see such a promotion several times in a session.
 bool IsHighlightedAgainAfterCooldown(const AbstractPromoProductDetails& promo) {
     return PromoRules::CanHighlightOnViewOrAvailable(promo);
 }
@@ -93,7 +93,7 @@ void StoreHighlightController::UpdateHighlightedProduct() {
 }
 
 void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos) {
-    // Only one highlighted promotion opens in a session, except for those that are highlighted again after their
+    // Only one highlighted promotion opens in a session, except for those that are highlighted again during their
     // cooldown.
     if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsHighlightedAgainAfterCooldown(promo)))
         return;
