@@ -31,7 +31,8 @@ public:
     void Setup(const Handle<RectTransform>& area, const std::vector<Handle<RectTransform>>& elementsBelow);
     void Clean();
 
-    /// The address of the character who stands on this side of the screen. Empty if nobody stands there.
+    /// The address of the last character for this side of the screen, who may have left it already. Empty if there was
+    /// none since the last `Clean`.
     const std::string& CharacterAsset() const { return currentCharacter.characterAsset; }
     /// Prepares a character for this side of the screen. If another character is there, that one leaves first.
     Tween DisplayConversationCharacter(const Character& character, const Templates& templates);

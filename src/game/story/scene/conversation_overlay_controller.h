@@ -17,8 +17,8 @@ namespace Pellory {
 /// node is active only while there is something to show.
 class ConversationOverlayController final : public GenericWidgetPopulator {
 public:
-    /// Shows the rest of the message, or the next message if the player has nothing to choose. Runs when the player
-    /// taps the screen outside of the choices.
+    /// Shows the rest of the message. If it is already complete, and the player has nothing to choose, goes on with the
+    /// conversation. Runs when the player taps the screen outside of the choices.
     void OnConversationClicked();
     void AdvanceStage();
 
@@ -101,8 +101,7 @@ private:
     bool isCompleting = false;
     Ref<RunningRoutine> startRoutine;
     Sequence dialogAnimation;
-    /// Waits until all screens are closed and the player is idle. Then activates the category "NONE", so that its
-    /// conversations can begin.
+    /// Waits until the player is idle. Then activates the category "NONE", so that its conversations can begin.
     Ref<RunningRoutine> idleRoutine;
     /// The sound event of the voice that is playing now. Empty if there is none.
     std::string voice;

@@ -10,8 +10,8 @@ void MiniGameConversation::Setup(Ref<MiniGameStage> message, Callback<> whenRead
 }
 
 void MiniGameConversationAdapter::PostComplete(const Handle<Component>&) {
-    // Keep another reference to the conversation until `Complete` has run. This adapter may be destroyed as soon as it
-    // is removed from the store.
+    // Keep another reference to the conversation, so that `Complete` doesn't need this adapter after its removal from
+    // the store.
     const Ref<MiniGameConversation> playedConversation = miniGameConversation;
     ConversationStore::Instance().RemoveMiniGameConversation(this);
     playedConversation->Complete();

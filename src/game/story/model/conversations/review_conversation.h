@@ -17,7 +17,8 @@ struct ReviewStage : ScriptedStage {
     std::vector<ReviewStageChoice> choices;
 };
 
-/// Plays one of the questions of `ConversationReviewController`. The conversation ends only when the player answers.
+/// Plays one of the questions of `ConversationReviewController`. A tap after the message doesn't end the conversation,
+/// because the player has to choose an answer.
 class ReviewConversationAdapter : public ScriptedConversationAdapter {
 public:
     explicit ReviewConversationAdapter(const Ref<ReviewStage>& stage)

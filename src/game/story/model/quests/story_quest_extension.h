@@ -31,7 +31,8 @@ public:
     static bool IsAlreadyStarted(const StoryQuest& quest);
     static bool IsAvailable(const StoryQuest& quest, bool treatAutoStartingQuestsAsAvailable = false);
     static bool IsInAvailableDateRange(const StoryQuest& quest, double time);
-    /// Whether the player hasn't seen the quest yet in its current cycle.
+    /// Whether the quest counts as new for the player. A quest that they have seen can count as new again in a later
+    /// cycle.
     static bool IsUnviewed(const StoryQuest& quest);
 
     static bool IsCurrentCycleInCooldown(const StoryQuest& quest, double time = Now());

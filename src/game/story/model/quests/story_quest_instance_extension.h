@@ -49,8 +49,8 @@ public:
     static bool IsFailed(const StoryQuestStageInstance& stageInstance) {
         return IsEnded(stageInstance) && !IsCompleted(stageInstance);
     }
-    /// Whether the player can complete the stage now. If the stage has tasks, at least one of its task groups must be
-    /// complete.
+    /// Whether the player can complete the stage now. If the stage has tasks, one of its task groups must be complete,
+    /// or the server must have marked the stage as ready.
     static bool IsReadyForCompletion(const StoryQuestStageInstance& stageInstance);
     static bool IsOngoing(const StoryQuestStageInstance& stageInstance);
     static bool IsChoiceStageChosenButIncomplete(const StoryQuestStageInstance& stageInstance);

@@ -60,7 +60,7 @@ public:
     static bool IsCompleted(const StoryQuestStageTask& task,
                             const Ref<StoryQuestStageInstanceProgression>& progression);
     /// Returns how much of the task is done, and how much is required. For an achievement task, this is the progress
-    /// towards the first unmet prerequisite. Both numbers are 0 if there is no progress to show.
+    /// towards the first unmet prerequisite whose progress can be shown. Both numbers are 0 if there is none.
     static TaskCompletion GetTaskRequiredAndCompletedCounts(const StoryQuestStageTask& task,
                                                             const Ref<StoryQuestStageInstanceProgression>& progression);
 };

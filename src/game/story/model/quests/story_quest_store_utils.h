@@ -21,8 +21,8 @@ public:
     /// have this `uiView` but another `uiViewId`.
     static Selection<int, StoryQuest> GetStoryQuests(std::string questUIView, int viewId, bool excludeViewId);
     static Selection<int, StoryQuestStage> GetStoryQuestStages(UIViews uiViews = {});
-    /// Returns the quest instances whose current stage has one of these `uiViews`. If `uiViews` is empty, returns all
-    /// instances.
+    /// Returns the quest instances for which `GetCurrentStageUIView` returns one of these `uiViews`. If `uiViews` is
+    /// empty, returns all instances.
     static Selection<int64_t, StoryQuestInstance> GetStoryQuestInstances(UIViews uiViews = {});
     /// Returns the instances of the quests that have this `uiView` and this `uiViewId`. If `excludeViewId` is true,
     /// returns those of the quests that have this `uiView` but another `uiViewId`.
@@ -38,8 +38,8 @@ public:
                                                                 const UIViews& questUIViews,
                                                                 const UIViews& firstStageUIViews,
                                                                 std::optional<int> tabId = {});
-    /// Calls `callback` when the prerequisites of the quests with these `uiView`s change. Stop this with
-    /// `PrerequisiteService::RemoveObservation`.
+    /// Calls `callback` when the prerequisites of the quests with these `uiView`s may have become met or unmet. Stop
+    /// this with `PrerequisiteService::RemoveObservation`.
     static void ObserveAvailableStoryQuests(const UIViews& questUIViews, const UIViews& firstStageUIViews,
                                             const ObserverCallback<>& callback);
 

@@ -91,8 +91,8 @@ public:
 };
 
 /// Manages the timers that count down to the end of each quest's current cycle. A quest that repeats can be played once
-/// in each cycle. Also notifies the observers of `storyQuestInstances` when a quest becomes available or unavailable
-/// because time has passed.
+/// in each cycle. Also notifies the observers of `storyQuestInstances` when a quest has become available or
+/// unavailable.
 class StoryQuestTimerTrackerManager : public StoryTimerTrackerManager<StoryQuestTimerTracker, TimerType::STORY_QUEST> {
 public:
     void StartObserving() override;

@@ -28,7 +28,7 @@ protected:
 
     virtual void PopulateUnstartedQuest() = 0;
     virtual void PopulateStartedQuest() = 0;
-    /// Fills the view with the current stage. Runs again when the stage instance or the progress of its tasks changes.
+    /// Fills the view with the current stage. Runs again when the state of the stage or its tasks may have changed.
     virtual void PopulateCurrentStage() = 0;
 
     Ref<StoryQuestDisplaySetting> displaySetting;

@@ -27,7 +27,7 @@ private:
     void ObserveStoryQuestAges();
     Routine CheckStoryQuestAges();
     /// Some quests can only start a certain time after another quest. Returns the number of seconds until the first of
-    /// them can start. It is negative if that time has already passed. Null if there is no such quest.
+    /// these waits is over. It is negative if that time has already passed. Null if no quest has such a wait now.
     static std::optional<double> SecondsUntilAgePrerequisiteIsMet();
 
     ObservationSet cooldownObservations;

@@ -30,8 +30,8 @@ bool IsActiveIn(const StoryQuestInstance& instance, const StoryQuestListPopulato
            uiViews.Contains(StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
 }
 
-/// Returns the instance's quest. Null if the quest or its current stage is missing in the tables, or if the quest
-/// belongs to another tab.
+/// Returns the instance's quest. Null if the quest or its current stage is unknown, or if the quest belongs to another
+/// tab.
 Ref<StoryQuest> QuestInTab(const Ref<StoryQuestInstance>& instance, std::optional<int> tabId) {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
     const bool isListed =
