@@ -33,7 +33,6 @@ void EquipmentAttributeDriver::OnUserEquipmentInstancesDiff(
     std::vector<Ref<UserEquipmentInstance>> oldAndNewPieces = previousPieces.Values();
     for (const int64_t instanceId : previousPieces.Keys())
         oldAndNewPieces.push_back(observedStore->userEquipmentInstances.Get(instanceId));
-    // Writes the attributes of the heroes and rooms that have or had these pieces.
     OnEquipmentEntitiesUpdate(oldAndNewPieces);
 }
 

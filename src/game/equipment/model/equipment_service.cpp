@@ -44,7 +44,6 @@ int EquipmentService::GetOwnedInstanceCount(int64_t equipmentId) {
     return pieces ? static_cast<int>(pieces->size()) : 0;
 }
 
-// Without `requiredSlotId`, only counts the pieces that aren't made for a certain slot.
 int EquipmentService::GetEquipmentInstanceCount(std::string_view equipmentType,
                                                 const std::optional<std::string>& requiredSlotId) {
     int count = 0;

@@ -83,7 +83,7 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
 }
 
 /// Returns the curve's row for the piece's value on the second track. This row names the curve for the first track.
-/// Logs an error and returns null if there is none.
+/// Logs an error and returns null if there is no active row.
 Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece,
                                               const CalculableAttributeCluster& cluster, const std::string& curveId) {
     const auto* curveRows = TechTreeStore::Tables().equipmentAttribute2dCurves.Find(curveId);
@@ -150,8 +150,6 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
     return sumSoFar;
 }
 
-// Adds the piece's positive attributes to `sumSoFar`, whether or not they affect the whole player.
-// `randomAttributesOfGift` is only for a gift from another player, because the store lacks its random attributes.
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
                                                                                const Unlocks& randomAttributesOfGift) {

@@ -167,7 +167,7 @@ std::optional<ListRef> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::G
         return RoomSlotViewParams(*landId, slotId);
     if (const Ref<UserEquipmentInstance> piece = GetEquipmentWithHighestProgression(slotId))
         return SlotOrDetailViewParams(*piece);
-    // If none of the player's pieces counts for the slot yet, this leads to a hero who could use one.
+    // If none of the player's pieces counts for the slot yet, this leads to the posted hero with the most influence.
     if (const int heroType = HeroService::GetPostedHeroTypeWithMostInfluence(); heroType >= 0)
         return SlotPreviewViewParams(EntityType::Hero, heroType, slotId);
     // Otherwise, leads to the floor with the heroes' rooms. The caller can only open a view, so this view runs the

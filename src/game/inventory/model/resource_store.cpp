@@ -112,8 +112,8 @@ void ResourceStore::ProduceSince(double startTime) {
     }
 }
 
-// Adds what was produced to the amount in `serverResources`, until the server sends the next amount. Does nothing for a
-// resource without an entry in `displayedResources`, because no screen shows it.
+// Adds what was produced to the amount in `serverResources`. Does nothing for a resource without an entry in
+// `displayedResources`.
 void ResourceStore::AddProduction(int resourceType, double seconds) {
     const Ref<UserResource> displayedResource = displayedResources.Get(resourceType);
     const auto hasReached = [&](const std::optional<double>& limit) {

@@ -83,7 +83,7 @@ std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const Abs
     return heroTypes;
 }
 
-// Returns the rewards that views show.
+// Returns those of the product's `rewardDescriptions` that views show.
 std::vector<Ref<RewardDescription>>
 AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const AbstractProductDetails& product) {
     std::vector<Ref<RewardDescription>> displayed;

@@ -48,9 +48,9 @@ public:
                                                 const DictionaryRef& additionalEventData = {});
     /// Whether a video can speed up this timer. Only timers of research and construction can be sped up by videos.
     static bool CanSpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker);
-    /// Shows a video, and speeds up the timer if the player has watched it to the end and the timer still runs. Does
-    /// nothing if the timer isn't that of a research or a construction. The rewards of a completed research burst from
-    /// `rewardBurstOrigin`.
+    /// Speeds up the timer if it still runs after the player has watched a video. Players who can skip videos see none.
+    /// Does nothing if the timer isn't that of a research or a construction. The rewards of a completed research burst
+    /// from `rewardBurstOrigin`.
     static void SpeedupWithRewardedVideo(const AbstractTimerTracker& timerTracker,
                                          const Ref<RewardedVideoDisplaySetting>& settings,
                                          const ViewController& requestingViewController,

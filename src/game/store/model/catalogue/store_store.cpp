@@ -283,8 +283,7 @@ void StoreStore::UpdateTimedPromoProducts() {
     }
     SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT64_MAX); });
     ReplaceContents(timedPromoProductDetails, std::move(promos));
-    // If several timed promotions are new now, only one of them opens by itself. The player finds the others in the
-    // shop.
+    // If several timed promotions are new now, only one of them opens by itself.
     if (earliestNew)
         timedPromoToDisplay.SetVal(earliestNew);
 }

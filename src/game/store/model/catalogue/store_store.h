@@ -85,8 +85,8 @@ public:
 private:
     // This function and the other ones with an optional list do nothing if the list is null.
     void UpdateIAPProductDetails(const std::optional<std::vector<Ref<AppStoreProductDetails>>>& products);
-    /// Keeps the product's record even after the product has left the catalogue, because an order for it may still be
-    /// delivered.
+    /// Keeps the product's record even after the product has left the catalogue. For example, an order for it may still
+    /// be delivered.
     void KeepAfterLeavingCatalogue(const Ref<AbstractProductDetails>& product);
     void RequestAppStorePrices();
     void OnAppStorePrices(const std::vector<Ref<PlatformProduct>>& products);

@@ -267,7 +267,7 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
     const auto kind = order.product ? std::optional(order.product->definition.kind) : std::nullopt;
     LogError("OnPurchaseFailed", Format("Purchase [{0}] failed: {1}, reason: {2}, message: {3}", kind,
                                         IdOf(order.product), order.reason, order.details));
-    // A failed order may lack its product. It then belongs to the purchase that the player has begun last.
+    // A failed order may lack its product. Then use the product that the player last tried to buy.
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
     // The app store refuses a product that the player has already paid for. Deliver it instead.
     if (TryDeliverOwnedProduct(productId, order))
