@@ -43,7 +43,8 @@ EntryKind KindOf(const XmlElement& root) {
         return EntryKind::Definitions;
     if (root.tag == "Scene")
         return EntryKind::Scene;
-    // A node's file can begin with a component, or with a template of the kit, which may not have been read yet.
+    // A node's file can begin with a template of the kit. This template may have the same name as a component, and may
+    // not have been read yet.
     const TypeInfo* type = TypeRegistry::Instance().Find(root.tag);
     return type && !type->isComponent ? EntryKind::Settings : EntryKind::Node;
 }

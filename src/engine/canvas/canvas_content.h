@@ -46,8 +46,7 @@ class CanvasContent {
 public:
     using ItemList = std::shared_ptr<CanvasItemList>;
 
-    /// Returns one `CanvasItemList` for each root canvas, and one for each canvas that overrides sorting. Graphics that
-    /// masks hide completely are left out.
+    /// Returns one `CanvasItemList` for each shown canvas that is a root or overrides sorting.
     static const std::vector<ItemList>& ItemLists();
 
     /// Rebuilds the meshes of those visible graphics whose mesh is dirty.

@@ -136,7 +136,7 @@ void Dropdown::AddBlocker() {
 
 void Dropdown::AddItem(int index) {
     const Handle<Toggle> toggle = Instantiate(*itemTemplate, itemTemplate->Node().Parent());
-    // In a group, a tap on the chosen option would do nothing. But it must close the list.
+    // In a group, a tap on the chosen option might not invoke `onValueChanged`, and the list would stay open.
     toggle->SetGroup(nullptr);
     toggle->SetIsOnWithoutNotify(index == value);
     toggle->onValueChanged.Add({this, [this, index](bool) { Choose(index); }});

@@ -167,8 +167,8 @@ void RecyclingScroller::ReadRows() {
     keys = std::move(newKeys);
     measuredSizes = std::move(stillMeasured);
     viewSizeAtReload = ViewSize();
-    // Only a list that showed no cells is filled gradually. With `dynamicSizing`, all rows in view must be measured at
-    // once.
+    // If cells were set aside, the list isn't filled gradually. With `dynamicSizing`, all rows in view must be measured
+    // at once.
     const bool wasEmpty = cellsSetAside.empty();
     isSpreadingFirstRows = wasEmpty && !dynamicSizing;
     ResizeContent();
@@ -302,7 +302,7 @@ void RecyclingScroller::Bind(int index) {
     // again in each frame.
     activeCells[index] = cell;
     if (revision != revisionAtStart) {
-        // The source has reloaded the list while it was filling this cell, so no cell fits its row any longer.
+        // The source has reloaded the list while it was filling this cell, so the cell may not fit its row.
         RecycleAll();
     } else if (cell) {
         Place(index, *cell);
@@ -316,7 +316,7 @@ void RecyclingScroller::Place(int index, const ScrollerCell& cell) const {
     Vector2 sizeDelta{-padding.Horizontal(), -padding.Vertical()};
     Vector2 position = Vector2{padding.left - padding.right, padding.bottom - padding.top} / 2;
     sizeDelta[Axis()] = CellSize(index);
-    // If the list begins at the top or at the right, the positions are negative.
+    // If the list begins at the top or at the right, it goes in the negative direction.
     const float direction = LeadingAnchor() == 0 ? 1 : -1;
     position[Axis()] = (LeadingPadding() + CellPosition(index)) * direction;
 

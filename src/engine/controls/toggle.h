@@ -10,8 +10,8 @@ class ToggleGroup;
 class Toggle : public Selectable, public IClickHandler {
 public:
     bool IsOn() const { return isOn; }
-    /// Switches the toggle on or off. In an enabled group, a toggle can only be switched off by switching on another
-    /// one. The `onValueChanged` of the old toggle then runs before that of the new one.
+    /// Switches the toggle on or off. In an enabled group, this can't switch off a toggle, but switching on another one
+    /// does so. The `onValueChanged` of the old toggle then runs before that of the new one.
     void SetIsOn(bool value) { Switch(value, /*notifies=*/true); }
     void SetIsOnWithoutNotify(bool value) { Switch(value, /*notifies=*/false); }
 
@@ -44,8 +44,7 @@ private:
     Handle<Graphic> checkmark;
 };
 
-/// A group of toggles, of which at most one is on. The toggle that is on can only be switched off by switching on
-/// another one. A disabled group has no effect.
+/// A group of toggles. Switching on one of them switches off the others. A disabled group has no effect.
 class ToggleGroup : public Component {
     friend class Toggle;
 

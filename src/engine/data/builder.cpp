@@ -70,8 +70,7 @@ void Builder::SetField(const ObjectToFill& target, const std::string& key, const
     if (const Field* field = table.Find(key))
         field->Read(value, TypeInfo::AddressOfMostDerivedObject(*target.object), *this);
     else
-        // `Expander` has refused unknown keys, so this key is "enabled". Every component has it, although its type
-        // doesn't describe it.
+        // `Expander` has refused unknown keys, so this key is "enabled", which every component has.
         target.object.Cast<Component>()->SetEnabled(FromValue<bool>(value, *this));
 }
 

@@ -115,8 +115,7 @@ bool EventSystem::IsCovered(const SceneNode& node) {
         return false;
     const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
     const PointerHit hit = HitAt(RectTransform::WorldToScreenPoint(center, canvas->ViewingCamera()));
-    // Nothing is hit if, for example, the node is outside of the screen, or a mask hides it. A node also counts as its
-    // own descendant.
+    // Nothing is hit if, for example, the node is outside of the screen. A node also counts as its own descendant.
     return !hit.node || !hit.node->IsDescendantOf(node);
 }
 

@@ -14,8 +14,8 @@ namespace {
 constexpr float scalePerNotch = 1.1f;
 /// A pinch gesture by the mouse wheel ends when the wheel hasn't changed the zoom for this time.
 constexpr double secondsToWheelGestureEnd = 0.15;
-/// Spreads the zoom of the mouse wheel over several frames, so that it is smooth. A frame that lasts `t` seconds
-/// applies the fraction `t / smoothingSeconds` of the zoom that is still left.
+/// Spreads the zoom of the mouse wheel over several frames, so that it is smooth. Until little of the zoom is left, a
+/// frame that lasts `t` seconds applies the fraction `t / smoothingSeconds` of the rest.
 constexpr float smoothingSeconds = 0.05f;
 constexpr float smallestTurn = 0.02f;
 
@@ -133,7 +133,6 @@ void PinchRecognizer::FollowFingers() {
     }
 }
 
-/// Applies a part of the wheel's movement. The rest waits for the next frames, so that the zoom is smooth.
 void PinchRecognizer::ApplyPartOfPendingNotches() {
     wheelGestureEnd = Time::UnscaledTime() + secondsToWheelGestureEnd;
     const float frameShare = std::min(Time::UnscaledDeltaTime() / smoothingSeconds, 1.0f);

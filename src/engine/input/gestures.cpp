@@ -20,7 +20,7 @@ bool IsCapturedByInterface(Vector2 screenPoint) {
     const Handle<SceneNode> node = EventSystem::HitAt(screenPoint).node;
     if (!node)
         return false;
-    // Without an answer of the rule, it depends on the handlers of the node.
+    // Without an answer of the rule, it depends on the handlers of the node and of those above it.
     if (const std::optional<bool> answer = state.captureRule ? state.captureRule(*node) : std::nullopt)
         return *answer;
     return FindHandlerNode<IPressHandler>(node) || FindHandlerNode<IClickHandler>(node) ||

@@ -43,7 +43,7 @@ void EndPhasesOfLastFrame() {
 
 /// Applies a change to its pointer. Returns false, without applying it, if the change must wait for the next frame.
 bool TryApply(const PointerChange& change) {
-    // `CancelPresses` cancels all pointers, whatever the id.
+    // `CancelPresses` cancels all pointers that are down, whatever the id.
     if (change.phase == PointerPhase::Cancelled) {
         for (Pointer& pointer : state.pointers) {
             if (pointer.IsDown())

@@ -65,8 +65,7 @@ void PointerTracker::Press() {
 
     clickableNode = FindHandlerNode<IClickHandler>(event.hit.node);
     if (EventSystem::TheTapGuard().IsHastyTap(clickableNode, event.position)) {
-        // The player can't have seen this control yet, so the press is ignored. `pressedNode` is null since the last
-        // release.
+        // The press comes too soon after a change of the screen, so it can't become a click.
         clickableNode = nullptr;
     } else {
         pressedNode = FindHandlerNode<IPressHandler>(event.hit.node);

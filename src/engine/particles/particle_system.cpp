@@ -63,7 +63,6 @@ void ParticleSystem::Simulate(float seconds, bool withChildren, bool restart, bo
         // A listener of `onCollision` may destroy the system.
         for (int i = 0; i < steps && !system->IsDestroyed(); ++i)
             system->Step(std::fmax(seconds, 0.0f) / static_cast<float>(steps));
-        // The system stays at this moment until `Play` or `Stop` is called.
         system->isPaused = true;
     }
 }

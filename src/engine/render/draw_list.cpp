@@ -16,8 +16,9 @@ float LargestRasterSide() {
     return std::min(maxRasterSide, std::max(Screen::Size().ToFloat().x, Screen::Size().ToFloat().y));
 }
 
-/// Returns the smallest scale at which a side of the triangle shows the picture. At the edge of a sliced sprite, this
-/// is the side that isn't stretched. Returns infinity if no side shows more than a tiny part of the picture.
+/// Returns the smallest scale at which a side of the triangle shows the picture. If a part of a sliced sprite is
+/// stretched in one direction, this is the scale of the other direction. Returns infinity if no side shows more than a
+/// tiny part of the picture.
 float SmallestScaleIn(std::span<const DrawVertex> triangle, Vector2 textureSize) {
     const float tinyLength = std::max(textureSize.x, textureSize.y) / 32;
     float scale = INFINITY;

@@ -45,7 +45,7 @@ void InputField::SetTextWithoutNotify(std::string_view value) {
     const std::string shortened = Utf16Substring(allowed, 0, characterLimit > 0 ? characterLimit : INT32_MAX);
     editor.SetUnits(AcceptedPart(shortened, /*textAround=*/{}, /*position=*/0));
     text = FromUtf16(editor.Units());
-    // A validation checks the text as if it was typed, so the caret is then at its end. Otherwise, the caret stays.
+    // A validation checks the text as if it was typed, so the caret is then at its end.
     if (HasValidation())
         editor.MoveTo(editor.Length());
     UpdateLabel();

@@ -145,7 +145,7 @@ void TextLayout::CutOverflow() {
     const auto isTooLow = [&](const TextLine& line) {
         return -line.Bottom() > settings.bounds.height + roundingTolerance;
     };
-    // The text ends with the first line that is too wide, or before the first one that is too low.
+    // The text ends with the first line that is too wide, or before a later line that is too low.
     size_t lineCount = 1;
     while (lineCount < lines.size() && !isTooWide(lines[lineCount - 1]) && !isTooLow(lines[lineCount]))
         ++lineCount;

@@ -131,7 +131,7 @@ Tween Tweens::LookAt(SceneNode& node, Vector3 point, float seconds) {
 }
 
 Tween Tweens::PunchScale(SceneNode& node, Vector3 punch, float seconds, int vibrato, float elasticity) {
-    // The scale swings by `punch`, and then back beyond its old value. `elasticity` says how far it swings back.
+    // The scale swings by `punch` and back. `elasticity` says how far it then swings beyond its old value.
     const auto offsets = Swings(/*swingsPerSecond=*/vibrato, seconds, [&](int swing) {
         const bool isBackward = swing % 2 == 1;
         return isBackward ? punch * -Clamp01(elasticity) : punch;

@@ -180,7 +180,8 @@ const TextureCopies::Copy& TextureCopies::UpdateAndMarkUsed(Copy& copy, bool isG
 const TextureCopies::Copy& TextureCopies::Add(const Key& key, const Ref<Texture>& original,
                                               const Bitmap& pictureWithMargin) {
     Copy copy{.original = original, .version = original->Version(), .place = {{}, pictureWithMargin.size}};
-    // If the pages are full, removes old copies. If nothing can be removed, the copy gets a texture of its own.
+    // If the copy doesn't fit on a page, removes old copies. If nothing can be removed, the copy gets a texture of its
+    // own.
     while (!copy.page && !copy.ownTexture) {
         if (!PlaceOnPage(copy) && !DropOldest())
             copy.ownTexture = Create(copy.place.size, SDL_TEXTUREACCESS_STATIC);
