@@ -9,8 +9,7 @@ namespace Nuvo {
 template <class Handler>
 void ScrollRectEx::DoForParents(void (Handler::*method)(const PointerEvent&), const PointerEvent& event) const {
     if constexpr (std::is_same_v<Handler, IDragHandler>) {
-        // A drag goes only to the ancestor that `OnStart` has found. If there is none, it goes to all ancestors, as do
-        // other events, such as those of the mouse wheel.
+        // If `OnStart` has found an ancestor that handles drags, only this ancestor receives the event.
         if (parentDragNode)
             return Dispatch<Handler>(parentDragNode, method, event);
     }

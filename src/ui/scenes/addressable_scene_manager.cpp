@@ -258,7 +258,6 @@ Routine AddressableSceneManager::Unload(SceneItem item, Ref<AssetOperation> scen
     SetState(*item, unload->Succeeded() ? SceneState::UNLOADED : SceneState::ERROR);
 }
 
-// Only asks how many bytes the scene would download. `onQueryStarted` receives the operation that finds this out.
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress,
                                                              SizeCallback onQueryStarted, Completion<> onFailed) {
     if (const SceneItem item = loadedSceneItems.Get(sceneItemAddress))
@@ -271,7 +270,6 @@ void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& 
     });
 }
 
-// Only asks how many bytes the scene would download. `onQueryStarted` receives the operation that finds this out.
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item,
                                                              const SizeCallback& onQueryStarted) {
     std::vector<Ref<SizeOperationHandle>> queries;

@@ -73,7 +73,7 @@ ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::str
             controller.CleanUp();
         }
     };
-    // `onLoaded` runs in a later frame at the earliest, when the view is already in its layer.
+    // `onLoaded` runs later, when the view is already in its layer.
     const View view = StartLoading(viewAddress, layer.Key(), args, layer.node, onLoaded);
     view->layer = &layer;
     layer.stack.push_back(view);

@@ -98,7 +98,6 @@ ViewHash ViewManager::GetRootView(ViewHash hash) const {
     return view ? view->Root().hash : hash;
 }
 
-// Also returns true for the parent's parent, and so on.
 bool ViewManager::IsParentView(ViewHash ancestor, ViewHash view) const {
     Handle<ManagedView> current = views.Get(view);
     for (int depth = 0; current && depth < ManagedView::MAX_RECURSION_DEPTH; ++depth) {

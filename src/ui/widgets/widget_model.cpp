@@ -275,7 +275,7 @@ std::optional<DictionaryRef> WidgetModel::GetDictionaryFromParent() const {
     if (!value) {
         if (IsActiveAndEnabled())
             LogUnreadableKey("Key Not Found in parent!");
-        // In spite of the error, the model shows the dictionary that should have contained the key.
+        // The model then shows the dictionary that should have contained the key.
         return dictionaryAtPath;
     }
     // Null is an error only while this node is visible, because views hide nodes whose value is null.

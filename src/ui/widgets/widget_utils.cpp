@@ -30,7 +30,6 @@ Value WidgetUtils::TraverseTree(Value tree, const WidgetDataPath& path, const Sc
     return tree;
 }
 
-// Sets a member of a dictionary, or replaces an item of a list.
 void WidgetUtils::AddLeafNode(const Value& container, const WidgetDataKey& key, Value value) {
     if (key.keyType == WidgetDataKeyType::STRING)
         container.AsDictionary().Set(key.keyAsString, std::move(value));

@@ -29,8 +29,6 @@ void ConversationCloseupActor::OnCreate() {
         blendShapeTable.Set(WithoutPrefix(headRenderer->BlendShapeName(i)), i);
 }
 
-// Returns the name of an animation or expression, or null if there is none. `namesField` selects the list of names in
-// the settings, and `type` is an index in this list.
 const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* namesField,
                                                          std::string_view kindForLog, std::string_view memberForLog,
                                                          int type) const {

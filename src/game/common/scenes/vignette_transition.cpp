@@ -93,7 +93,7 @@ void VignetteTransition::AddParts(const SceneNode& node) {
 void VignetteTransition::SetColor(Color color) {
     currentColor = color;
     for (const auto& [renderer, path] : tintedParts) {
-        // The part that `Focus` has highlighted keeps its own colour.
+        // The part that `Focus` has highlighted keeps the colour of the highlight.
         const bool isHighlighted = highlightedPartName && path.Contains(*highlightedPartName);
         if (renderer)
             renderer->OwnMaterial()->SetColor(Material::sceneTintProperty,

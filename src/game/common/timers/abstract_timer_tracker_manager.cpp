@@ -63,8 +63,7 @@ void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std
         for (const auto& [id, model] : models)
             changed |= UpdateOrAddTracker(timerType, id, model);
     }
-    // Notifies the map's observers if the state of a tracker has changed. The transaction has only notified them if
-    // trackers were added or removed.
+    // The transaction has only notified the map's observers if trackers were added or removed.
     if (changed)
         trackers.NotifyObservers();
 }

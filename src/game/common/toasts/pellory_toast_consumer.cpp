@@ -37,15 +37,15 @@ void PelloryToastConsumer::Consume(const ToastList& toasts) {
 }
 
 Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNextToast() {
-    // Merges the first toast with all waiting toasts of the same type. This happens as late as possible, because no
-    // toast can be added to a merged one.
+    // Merges the first toast with the waiting toasts of the same type. This happens as late as possible, so that it
+    // includes toasts that have arrived in the meantime.
     const ToastType type = toastsToShow.front()->type;
     const auto hasSameType = [type](const auto& toast) { return toast->type == type; };
     ToastList sameTypeToasts;
     std::ranges::copy_if(toastsToShow, std::back_inserter(sameTypeToasts), hasSameType);
     std::erase_if(toastsToShow, hasSameType);
     const ToastList merged = MergeToastsOfType(type, sameTypeToasts);
-    // Toasts that could not be merged into the first one are shown next.
+    // The other toasts that remain after merging are shown next.
     toastsToShow.insert(toastsToShow.begin(), merged.begin() + 1, merged.end());
     return merged.front();
 }

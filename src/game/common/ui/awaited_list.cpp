@@ -30,7 +30,7 @@ bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string
 
 AwaitedList::Call AwaitedList::TrackCall(const Callback<>& repeatAfterFailure) {
     repeatCall = repeatAfterFailure;
-    // A list that has already arrived stays visible while it is requested again.
+    // A list that has already arrived isn't shown as loading while it is requested again.
     EnterStage(stage == Stage::Arrived ? Stage::Arrived : Stage::Waiting);
     isUnderWay = true;
     showsAlertOnFailure = false; // `TrackSearch` and `TrackCallWithAlertIfFilled` may change this.

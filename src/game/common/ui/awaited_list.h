@@ -73,9 +73,9 @@ public:
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
 
-    /// Shows that the list is being loaded, unless the last finished call has succeeded. Use this before a call that
-    /// the screen makes by itself, and wrap the call's callbacks with the result. `repeatAfterFailure` must repeat the
-    /// call. It may run some time after a failure, and it runs when the player taps "Retry".
+    /// Use this before a call that the screen makes by itself, and wrap the call's callbacks with the result.
+    /// `repeatAfterFailure` must repeat the call. It may run some time after a failure, or when the player taps
+    /// "Retry".
     Call TrackCall(const Callback<>& repeatAfterFailure);
     /// Like `TrackCall`, but if the list already has entries, a failure is shown in a message box, and the call isn't
     /// repeated automatically. Use this for more entries, which the player has requested.

@@ -46,8 +46,7 @@ void TabGroupWidget::UpdateFromCollection() {
     RemoveExcessTabsAndTabPages();
     if (hidesLoneTab)
         header->SetActive(tabCount > 1);
-    // These pages are written in the XML of the view. Other pages get their entries in `FillSlot`, when they have
-    // loaded.
+    // These pages are written in the XML of the view. Other pages get their entries in `FillSlot`.
     for (const auto& [index, page] : tabPages) {
         if (page.IsFromXml() && index < tabCount)
             BindToEntry(*page.widget->GetModel(), index);

@@ -106,7 +106,7 @@ void ErrandCellAnimationBehaviour::AddRewardSteps() const {
     // The images slide in from the left, the rightmost one first. Each ends in the middle of its own parent node.
     for (const Handle<Image>& image : images | std::views::reverse) {
         sequence.Insert(start, Tweens::MoveLocalX(image->Node(), 0, rewardImageMoveDuration).WithEase(Ease::OutBack));
-        // Each image gets its colour when the next one begins to move.
+        // The colour of an image begins to change some time after the image has begun to move.
         start += intervalRewardImageDelay;
         sequence.Insert(start, Tweens::Recolor(*image, Color::White(), rewardImageFadeDuration));
     }

@@ -13,7 +13,7 @@ namespace Pellory {
 namespace {
 
 /// Whether players can be shown the conditions of this prerequisite group. Groups that this client doesn't know have no
-/// names to show, and facts about the client, such as its version, aren't meant for players.
+/// names to show, and conditions that compare texts, such as the client's language, aren't meant for players.
 bool CanDescribe(std::string_view group) {
     return BasePrerequisiteExtension::IsGroupTypeSupported(group) && !PrerequisiteGroupType::HasStringOperand(group);
 }

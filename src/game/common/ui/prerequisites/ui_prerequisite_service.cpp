@@ -18,10 +18,9 @@ bool NamesView(const std::optional<ListRef>& viewParams) {
     return viewParams && viewParams->Count() >= 2;
 }
 
-/// Whether the condition is hidden from players. This applies to invisible requirements, and to facts about the client,
-/// such as its version.
+/// Whether the condition is hidden from players. This applies to invisible requirements, and to conditions that compare
+/// texts, such as the client's language.
 bool IsHidden(const BasicPrerequisite& condition, std::string_view group) {
-    // Only facts about the client are compared with a text.
     const bool isAboutClient = PrerequisiteGroupType::HasStringOperand(group);
     if (isAboutClient)
         return true;

@@ -216,7 +216,7 @@ std::vector<InventoryItemDatum> TimerWidgetPopulator::GetSpeedupTokens(const Abs
     std::vector<InventoryItemDatum> tokens;
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
         // This includes items that the player doesn't own, because the view with these items also sells them.
-        // `IsListed` only rejects items that the player neither owns nor can get any more.
+        // `IsListed` only rejects inactive items that the player doesn't own.
         if (InventoryService::IsListed(*item) &&
             CounterUnitExtension::CanSpeedupTimerType(*item, tracker.GetTimerType()))
             tokens.push_back(InventoryItemDatumExtension::FromCounterUnit(*item));
