@@ -35,8 +35,7 @@ Server::Server(const ServerOptions& options) : lock(options.folder) {
         clientSecret = Accounts(state).ClientSecret();
         saveName = state.Global().At("save_name").AsText();
         // Saves the private key, so that the server has the same key after each start. Clients store their login under
-        // the server's public key, and would not find it under a new one. Earlier versions kept the key in a file,
-        // whose name can contain the name of the save.
+        // the server's public key, and would not find it under a new one.
         Value& savedKey = state.Global()["private_key"];
         if (savedKey.IsNull())
             savedKey = KeyFromFileOrNew(options.folder, saveName);

@@ -19,8 +19,8 @@ public:
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
     /// When a client logs in to an account with a password or an Apple ID that has no player, this member of the
-    /// account is set to the digest of the device's id. By it, the call that creates the player finds the account. The
-    /// member remains afterwards, because the client may repeat the call.
+    /// account is set to the digest of the device's id. By it, the call that creates the player finds the account. This
+    /// call keeps the member, because the client may repeat it.
     static constexpr const char* deviceCreatingPlayerKey = "first_device_digest";
 
     explicit Accounts(State& state) : state(state) {}

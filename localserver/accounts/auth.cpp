@@ -52,9 +52,9 @@ DictionaryRef RequireAccountWithRefreshToken(const Call& call) {
 
 /// Returns `identity`, an account with a password or an Apple ID. Adds a new refresh token to the answer.
 DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
-    // If this account has no player yet, the client's next call creates one. That call contains the device's id, but
-    // not the account. So a digest of the device's id is saved in the account, to find it. Only one account may have
-    // this digest, and the player must be created within `secondsToCreatePlayer`.
+    // If this account has no player yet, the client creates one by `CreateUser`. That call contains the device's id,
+    // but not the account. So a digest of the device's id is saved in the account, to find it. Only one account may
+    // have this digest, and the player must be created within `secondsToCreatePlayer`.
     if (!identity.Contains("user_id")) {
         const std::string deviceDigest = DigestOf(RequireDeviceId(call));
         while (const auto earlier = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, deviceDigest))

@@ -17,7 +17,7 @@ DictionaryRef SendAnyHero(const Player& neighbour, const DictionaryRef& site, In
 /// Makes the neighbour send this hero to a site, and returns the march. `moreParameters` adds parameters to the call.
 DictionaryRef SendHero(const Player& neighbour, int hero, const DictionaryRef& site, Intent intent,
                        const DictionaryRef& moreParameters = {});
-/// Makes the neighbour recall the march after this number of seconds.
+/// Makes the neighbour recall the march after this number of seconds, unless it is already on its way home.
 void RecallLater(const Player& neighbour, int seconds, const DictionaryRef& march);
 
 /// Makes the neighbour call for a rally against a site. Other neighbours in the crew join it.

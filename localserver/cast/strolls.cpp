@@ -13,13 +13,13 @@ namespace {
 constexpr const char* outingEvent = "stroll";
 constexpr int secondsBetweenOutings = 20;
 constexpr int secondsInLobby = 60;
-/// How many places further in the list of suitable sites the target of the next outing is.
+/// The number of an outing, times this step, selects its target in the list of suitable sites.
 constexpr size_t stepBetweenSites = 7;
-/// After this many outings, neighbours with several free heroes choose another one, so that players see different
-/// heroes in the city.
+/// After this many outings of all neighbours, those with several free heroes choose another one, so that players see
+/// different heroes in the city.
 constexpr size_t outingsPerHero = 5;
 
-/// Whether the site is an unoccupied job or lobby of level 1, and not on an instanced floor.
+/// Whether the site is an unoccupied job or lobby of the simplest kind, and not on an instanced floor.
 bool IsOpenToNeighbours(const DictionaryRef& site) {
     const bool isJobOrLobby =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);

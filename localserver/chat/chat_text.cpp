@@ -7,7 +7,7 @@ namespace LocalServer {
 
 std::string ChatText(const Call& call, const char* lengthSetting) {
     std::string text = WrittenText(call, "message", World::Setting("config").Get(lengthSetting).As<int>());
-    // Clients take a text that begins with a slash for a command, and one that begins with "view://" for an
+    // Clients can take a text that begins with a slash for a command, and one that begins with "view://" for an
     // announcement.
     if (text.starts_with('/'))
         throw Refusal("A message can't begin with a slash (/).");

@@ -119,8 +119,8 @@ void AddToTotals(std::vector<Reward>& totals, const Reward& reward) {
 
 std::vector<Reward> RewardsForRecycling(const DictionaryRef& piece) {
     const Value& record = EquipmentRowOf(piece);
-    // If `listTrack` isn't null, the piece's progress on this track selects a price list. The list has one or more rows
-    // for each progress on `rowTrack`. The player gets the rewards of all rows for the piece's progress.
+    // If `listTrack` isn't null, the piece's progress on this track selects a price list. The list can have several
+    // rows for each progress on `rowTrack`. The player gets the rewards of all rows for the piece's progress.
     const Value &listTrack = record.Get("sell_value_determinant_2d"),
                 &rowTrack = record.Get("sell_value_determinant_1d");
     if (rowTrack.IsNull())

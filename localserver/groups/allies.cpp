@@ -55,7 +55,7 @@ DictionaryRef RecordOfAlly(const Ally& ally) {
     record["previous_cost"] = ally.PricePaidByHirer();
     if (const auto hirerId = ally.HirerId())
         record["owner"] = ProfileOf({ally.lender.state, *hirerId});
-    // Each of the ally's stats also raises this stat of the hirer's own heroes in fights.
+    // Each of these stats of the ally also raises the same stat of the hirer's own heroes in fights.
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i)
         record[KeyOfAllyBonus(i)] = StatOf(ally.hero, statsRaisedByAllies[i]) * basisPointsPerStatPoint;
     return record;
@@ -233,8 +233,7 @@ void BuyAlly(Call& call, const Player& player) {
     const int64_t nextCost = cost + cost / 4;
     ally.SetDeal({{"owner_id", player.Id()}, {"previous_cost", cost}, {"cost", nextCost}});
     UpdateAllyTotals(player);
-    // The price goes to the lender and to the previous hirer, if there is one. `paidByPreviousHirer` is only needed for
-    // their notices.
+    // `paidByPreviousHirer` is only needed for the notices.
     PayOutPrice(ally, player, previousHirerId, cost, paidByPreviousHirer);
     call.answer["updated_ally"] = RecordOfAlly(ally);
 }

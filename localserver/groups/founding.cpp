@@ -24,7 +24,7 @@ void RequireUnused(State& state, const char* path, const std::string& text) {
 
 void FoundCrew(Call& call, const Player& player) {
     const std::string name = Trim(WrittenText(call, "name", maxNameLength));
-    // Two names must not differ only in the invisible characters that join letters or emoji.
+    // Two names must not differ only in invisible characters.
     const std::string visibleName = NameWithoutInvisibleCharacters(call, "name", maxNameLength);
     const std::string tag = ToUpper(NameWithoutInvisibleCharacters(call, "tag", maxTagLength));
     RequireUnfolded(player, "GROUP");

@@ -74,7 +74,7 @@ void ChangeHealth(const Player& player, const DictionaryRef& hero, int change) {
         heal.AsDictionary().Set("expected_value", heal.Get("expected_value").As<int>() + change);
 }
 
-/// Sets a member on which the hero's level depends.
+/// Sets a member on which the hero's level depends, and updates the level and the health.
 void SetAndUpdateLevel(const Player& player, const DictionaryRef& hero, const char* key, int64_t value) {
     const int previousMaxHealth = MaxHealthOf(hero);
     hero[key] = value;

@@ -138,8 +138,8 @@ void AddCityToLogin(Call& call) {
     gameState["world_state"] = WorldStateOfCrew(player); // Clients poll the rest of the city by its segments.
 }
 
-/// Sends home the player's heroes who wait in a lobby or are on the way to one. All other heroes come home by
-/// themselves.
+/// Sends home the player's heroes who wait in a lobby or are on the way to one. All other heroes come home without
+/// this.
 void CallWaitingHeroesHome(const Player& player) {
     for (const DictionaryRef& march : MarchesOf(player)) {
         if (IntentOf(march) == Intent::Idle && !IsReturning(march))

@@ -5,7 +5,8 @@
 
 namespace LocalServer {
 
-/// Returns the party of the march's owner, followed by the parties of the players who have joined the rally.
+/// Returns the party of the march's owner, followed by the parties of the players who have joined the rally and arrived
+/// in time.
 std::vector<Party> AttackersOf(const Player& owner, const DictionaryRef& march);
 
 /// Plays the whole fight, and saves its report under the activity's id. If the attackers beat a player, takes their

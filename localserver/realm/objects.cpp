@@ -223,7 +223,6 @@ void CopyOwner(const DictionaryRef& from, const DictionaryRef& to) {
 }
 
 void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size) {
-    // For example, the "size" of a home's `HelperCount` counts the heroes who help to defend it or are on the way.
     const ListRef components = object.At("components").AsList();
     for (const Value& component : components) {
         if (component.Get("component_type") == Value(type))

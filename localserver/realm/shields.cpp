@@ -67,7 +67,6 @@ void ForbidShieldAfterAttack(const Player& player, int targetLevel) {
             seconds = std::max(seconds, duration.As<int64_t>());
     }
     const DictionaryRef statuses = DictionaryAt(CityRecordOf(player), "user_city_statuses");
-    // Clients expect a time for each scope of a status, but the server only uses one scope.
     DictionaryAt(statuses, shieldPreventionKey)[defaultScopeKey] =
         std::max(EndOfShieldPrevention(player), player.Now() + seconds);
 }

@@ -10,9 +10,9 @@ int64_t ProtectedAmount(const Player& player);
 // The next two functions take unprotected resources from the loser, and divide them equally among the winners' marches.
 // If a share is more than the winner's hero can carry, the loser keeps the rest.
 
-/// Takes a quarter of the unprotected resources at the loser's home, so that the loser can go on playing. Each winner
-/// also receives some Status, which the loser does not lose. Returns what each player has won or lost, for the report
-/// of the fight.
+/// Takes up to a quarter of the unprotected resources at the loser's home, so that the loser can go on playing. Each
+/// winner also receives some Status, which the loser does not lose. Returns what each player has won or lost, for the
+/// report of the fight.
 ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winningMarches);
 /// Takes all unprotected resources that the loser's march carries, and divides them among the winners. Returns what
 /// each player has won or lost, for the report of the fight.

@@ -74,8 +74,8 @@ void RequireNoOtherMarchAt(const Player& player, const DictionaryRef& lobby) {
     }
 }
 
-/// Reports that a rally was called off. The report goes to the leader, to the players whose marches have arrived to
-/// join, and to the target if it is a player.
+/// Reports that a rally was called off, if its target still exists. The report goes to the leader, to the players whose
+/// marches have arrived to join, and to the target if it is a player.
 void ReportCalledOffRally(const Player& owner, const DictionaryRef& march) {
     const bool isOnRival = IntentOf(march) == Intent::RallyPve;
     if (const auto site = FindObject(owner.state, sitesKind, DestinationOf(march)))

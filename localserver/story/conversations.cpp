@@ -94,8 +94,7 @@ bool OfferConversation(const Player& player, int conversationId) {
 
 void UpdateConversations(const Player& player) {
     std::vector<Value>& waiting = ListAt(player.Saved(), "conversations").Items();
-    // The player may now meet other prerequisites than before, so a waiting conversation can gain or lose lines, which
-    // clients call stages. If it has none left, it is removed.
+    // Clients call the lines of a conversation its stages.
     for (const Value& offer : waiting) {
         const int id = offer.Get("conversation").Get("id").As<int>();
         const Value& conversation = World::Setting("conversations").Get(std::to_string(id));
