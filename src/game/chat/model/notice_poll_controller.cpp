@@ -100,7 +100,7 @@ void NoticePollController::Poll(bool isForMissingNotices) {
         endPoll();
         Logging::LogError("Error when polling notices: {0}", RemoteClientUtility::GetErrorMessage(data, message));
     };
-    // Until this poll ends, `OnNoticesUpdate` starts no other one.
+    // Until a poll for missing notices ends, `OnNoticesUpdate` starts no other one.
     if (isForMissingNotices)
         isMissingNoticesPollInFlight = true;
     PollAPI::PollNotices(/*noticesLastIdMap=*/NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess},

@@ -53,7 +53,6 @@ int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
     return lowestTier;
 }
 
-// Checks each attribute in the context of the hero whom it affects: the skill's owner or the opponent.
 bool SkillExtension::ContextMatchAnyAttributeInSkill(
     const std::string& skillId, const DictionaryRef& ownContext, const DictionaryRef& opponentContext,
     const HashSet<std::string>& attributeGroupNames,

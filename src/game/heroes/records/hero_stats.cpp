@@ -14,7 +14,7 @@ namespace Pellory {
 namespace {
 
 /// Adds up the values that `valueOf` returns for the influence stats. If the server sent absurd values, a plain sum
-/// would be undefined behaviour.
+/// could overflow, which is undefined behaviour.
 template <class ValueOf>
 int SumInfluence(const ValueOf& valueOf) {
     int total = 0;
@@ -57,7 +57,7 @@ int UserHeroStats::GetStat(int heroType, const std::string& stat, int tier, int 
     const Ref<HeroLevelStat> levelStat = tables ? tables->heroLevelStats[heroType].Get(stat) : nullptr;
     if (!levelStat)
         return tierValue;
-    // If the server sent absurd values, a plain sum would be undefined behaviour.
+    // If the server sent absurd values, a plain sum could overflow, which is undefined behaviour.
     const int baseValue = WrappingAdd(tierValue, levelStat->GetValueForLevel(level));
     if (levelStat->bonusAttributeGroup.empty())
         return baseValue;

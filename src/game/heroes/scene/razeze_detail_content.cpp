@@ -61,7 +61,7 @@ void RazezeDetailContent::OnDisable() {
 // The hero's model
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
-    // The page keeps its hero while the level-up view shows this hero.
+    // The page keeps its hero until the level-up view has been left and the camera is back.
     if (isLevelUpViewOpen)
         return;
     observations.Clear();

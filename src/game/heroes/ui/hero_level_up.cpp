@@ -60,7 +60,7 @@ void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     data["roomy_level_number"] = Format("{0}/{1}", progressWithItems, levelSpan);
     data["roomy_level_bar"] = barWithItems;
     data["roomy_level_possible_bar"] = barWithItems;
-    // The other values leave out the hero's own experience. They compare the items with what a whole level needs.
+    // The next values leave out the hero's own experience: what a whole level needs, and what the items give.
     data["level_up_1_cost_count"] = levelSpan;
     data["level_up_owned_count"] = experienceInItems;
     data["xp_amount_progress_text"] = formatShort(experienceInItems) + " / " + formatShort(levelSpan);
@@ -156,8 +156,7 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
         GiveExperienceItems(*hero, items);
 }
 
-/// Returns the least valuable experience item, and how many of it give this experience. The player may own fewer.
-/// `UIHeroService::LevelHero` then shows where to get more.
+/// The player may own fewer items than this returns. `UIHeroService::LevelHero` then shows where to get more.
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto neededCount = [experience](const CounterUnit& item) {
         return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));

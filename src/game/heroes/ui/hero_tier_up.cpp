@@ -121,7 +121,7 @@ void HeroTierUp::Populate(const UserHero& hero, const RazezeDetailData& detailDa
         PopulateNextTier(data, hero, *currentTier, *nextTier);
         data["tier_up_info_params"] = detailData.TierInfoParams(hero);
     }
-    // The timer widget counts down by itself. `PopulateTimer` updates all other values that depend on the time.
+    // The timer widget counts down by itself. `PopulateTimer` updates other values that depend on the time.
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(UncompletedTierUpTimer(hero.heroType));
     PopulateTimer(hero.heroType);
 }

@@ -95,7 +95,7 @@ void RazezeDetailCellPopulator::PopulateUserHero(const UserHero& hero) {
     widgetData["is_upgradable"] = UserHeroExtension::CanRankUp(hero);
     for (size_t tab = 0; tab < tabButtonArgumentKeys.size(); ++tab)
         widgetData[tabButtonArgumentKeys[tab]] = ListRef{heroType, static_cast<int>(tab)};
-    // Writes the shards and "can_hire". `detailData` overwrites the other values.
+    // This is for the shards and "can_hire". `detailData` overwrites other values, such as the level.
     HeroWidgetDataFactory::PopulateLockedHeroCardData(widgetData, heroType);
     detailData->Populate(widgetData, hero);
 }

@@ -21,8 +21,6 @@ Vector3 CameraConstraints::GetTargetPosition(const Ray& ray) const {
     return ray.GetPoint(GroundPlane().Raycast(ray).value_or(0));
 }
 
-// Returns where the camera must be, at `cameraHeight`, to show `target` at the point of the screen where `screenRay`
-// begins.
 Vector3 CameraConstraints::ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay,
                                              float cameraHeight) const {
     const auto& [normal, distance] = GroundPlane();

@@ -81,8 +81,8 @@ Vector3 InteriorCameraController::GetTargetPosition(Vector2 screenPosition) cons
     return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPosition));
 }
 
-/// Returns where the camera must be to show `position` at this point of the screen, even if that is beyond its bounds.
-/// Doesn't move the camera, but already changes its rotation and size, because `ScreenPointToRay` depends on them.
+/// Changes the camera's rotation and size first, because `ScreenPointToRay` depends on them. The returned position can
+/// be beyond the camera's bounds.
 Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
                                                  Vector2 normalizedScreenPosition) {
     CameraTransform().SetLocalRotation(cameraTemplate.Rotation());

@@ -51,7 +51,7 @@ int AttributeRequirementHelper::DepthOfPrerequisites(const Ref<RequirementLevel>
     return 1 + (rule ? GreatestDepthIn(*rule) : 0);
 }
 
-/// The depth of a level is the length of the longest chain of prerequisites before it.
+/// Returns the greatest depth of the levels that `rule` requires.
 int AttributeRequirementHelper::GreatestDepthIn(const BasePrerequisite& rule) {
     int deepest = 0;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {

@@ -136,7 +136,7 @@ HashSet<Ref<ResearchAttributeEntry>>
 ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& groupName,
                                                              const DictionaryRef& context) {
     HashSet<Ref<ResearchAttributeEntry>> entries;
-    // Each rule names an attribute that raises the value of the group. The attribute's entry lists the requirements
+    // Each rule names an attribute that changes the value of the group. The attribute's entry lists the requirements
     // that raise it.
     AttributeTechTreeUtils::ForEachActiveRule(
         groupName, [&](const std::string&, const Ref<AttributeView>& attribute, const AttributeGroup& rule) {
@@ -146,7 +146,8 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
     return entries;
 }
 
-// Returns the results of `ChooseLevelToResearch` for the requirements that raise the group, except those that are null.
+// Returns the results of `ChooseLevelToResearch` for the requirements that raise attributes of the group, except those
+// that are null.
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {
@@ -169,7 +170,7 @@ ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const 
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string& groupName,
                                                               const DictionaryRef& context) {
-    // Each result is a requirement that raises the group, with how far the player is from starting it.
+    // Each result is a requirement that raises an attribute of the group, with how far the player is from starting it.
     auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
     std::erase_if(results, [](const RequirementAttributeProcessed& result) {
         return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;

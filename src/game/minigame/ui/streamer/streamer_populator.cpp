@@ -226,7 +226,7 @@ void StreamerPopulator::OnCompleted() {
     if (won)
         streamerSettings->selectedLevel =
             std::clamp(streamerSettings->selectedLevel + 1, 0, streamerSettings->LevelsCount() - 1);
-    // The server counts the run, even if the player has lost.
+    // This also counts a run that the player has lost.
     streamerSettings->CompleteLevel(won, currentLevelIndex, {this, &StreamerPopulator::OnRunCounted});
     MiniGameTracking::LogMiniGameCompleted(streamerSettings->Type(), currentLevelIndex, won, state->TargetPoints(),
                                            state->CollectedPoints());
@@ -253,7 +253,7 @@ Routine StreamerPopulator::StartExitSequence() {
                 miniGameLauncherViewPair,
                 MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex));
     };
-    // Runs when the player has closed the popup with the result. Shows a button to leave this view, in case the player
+    // Runs when the popup with the result has closed. Shows a button to leave this view, in case the player
     // has pressed none of the popup's buttons.
     const auto showClose = [this] {
         widgetData["is_over"] = true;
