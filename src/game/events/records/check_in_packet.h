@@ -13,7 +13,7 @@ struct CheckInResult : Object {
     static void Describe(Fields<CheckInResult>& fields);
 };
 
-/// The server's answer when the player collects a daily reward.
+/// The server's answer to the calls that collect a daily reward or advance the day.
 struct CheckInRewardCollectingPacket : RewardCollectingPacket {
     Ref<CheckInResult> checkInResult;
 

@@ -6,7 +6,6 @@
 namespace Pellory {
 
 void ScoreConverter::Read(const Value& data, double& score, ReadContext& context) {
-    // An unreadable score must not make the rest of the answer unreadable.
     try {
         score = FromValue<double>(data, context);
     } catch (const DataError& error) {

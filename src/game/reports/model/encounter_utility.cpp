@@ -47,7 +47,6 @@ void EncounterUtility::UpdateContextWithIsRally(bool isRally, const DictionaryRe
 }
 
 void EncounterUtility::UpdateContextWithIsInCity(SiteType siteType, const DictionaryRef& context) {
-    // Here, a player's home doesn't count as a part of the city.
     context.Set(IS_IN_CITY_CONTEXT_KEY, siteType != SiteType::USER_CITY);
 }
 

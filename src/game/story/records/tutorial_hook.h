@@ -59,7 +59,7 @@ struct StringTutorialHook : TutorialHook {
     static void Describe(Fields<StringTutorialHook>& fields);
 };
 
-/// A hook with a JSON parameter. Two such hooks are equal only if they share the same dictionary object.
+/// A hook with a JSON parameter. Two different dictionary objects never count as equal, even if their contents are.
 struct JSONTutorialHook : TutorialHook {
     std::optional<SharedDictionary> jsonParameter;
 

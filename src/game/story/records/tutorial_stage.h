@@ -19,8 +19,8 @@ struct TutorialConversation : BaseConversation {
     int tutorialTrack = 0;
     int tutorialStage = 0;
     int tutorialSubStep = 0;
-    /// Whether the conversation is shown every time that the player reaches `tutorialSubStep`, and not only the first
-    /// time.
+    /// Whether the conversation is shown every time that the player advances to `tutorialSubStep`, and not only the
+    /// first time.
     bool resetOnTrigger = false;
     /// Whether the conversation is shown again in each new session.
     bool resetOnLogin = false;

@@ -26,7 +26,6 @@ bool ParametersMatch(const Value& a, const Value& b) {
 } // namespace
 
 Draft<TutorialTrigger> TutorialTrigger::GetTriggerObject(TriggerType type) {
-    // Creates a trigger without parameters, which the caller then sets.
     switch (type) {
     case TriggerType::UI_TRIGGER:
     case TriggerType::USER_MARCH_TRIGGER:

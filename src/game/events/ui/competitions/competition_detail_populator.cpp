@@ -197,7 +197,7 @@ void CompetitionDetailPopulator::FillVisibility() {
     leaderboardContents["is_own_participant_visible"] = !areGroupsCompeting;
     leaderboardContents["is_own_group_participant_visible"] = areGroupsCompeting;
     widgetData["is_leaderboard_tabs_visible"] = areGroupsCompeting;
-    // The footer has buttons to see the leaderboards, to submit a score, and to unlock the contest with an invitation.
+    // The footer has buttons to see the leaderboards, to submit a score, and to unlock the rewards.
     widgetData["is_footer_visible"] = areGroupsCompeting || CompetitionExtension::HasLeaderboards(competition) ||
                                       (properties && CompetitionPropertiesExtension::CanSubmitScore(*properties)) ||
                                       UserCompetitionExtension::CanUnlock(*userCompetition);

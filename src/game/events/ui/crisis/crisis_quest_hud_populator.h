@@ -23,7 +23,8 @@ class CrisisQuestHudPopulator final : public OnEnableWidgetPopulator {
     void OnResearchBuildingUpgrade();
 
     /// Opens the view of the crisis quest `instance`. If a reward is being revealed or another view blocks input, this
-    /// waits, and then opens the view of the quest that the HUD shows by that time.
+    /// waits, and then opens the view of the quest that the HUD shows by that time, unless the player has already seen
+    /// it.
     void ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance);
     void ShowStoryQuest();
 

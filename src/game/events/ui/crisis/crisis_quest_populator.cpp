@@ -21,8 +21,7 @@
 namespace Pellory {
 namespace {
 
-/// The view of a crisis quest. It replaces the usual view of a quest, and has its own background picture. The argument
-/// is the id of the quest instance.
+/// A view of a crisis quest, with the quest's own background picture. The argument is the id of the quest instance.
 class CrisisQuestPopulator final : public ViewWidgetPopulator {
 public:
     static void Describe(Fields<CrisisQuestPopulator>& fields);

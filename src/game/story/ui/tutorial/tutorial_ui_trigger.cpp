@@ -126,7 +126,6 @@ void TutorialUITrigger::AddTrigger() {
     if (!controller || addedTrigger)
         return;
     addedTrigger = BuildTrigger();
-    // Several elements can have equal triggers. The last one removes the trigger from the controller.
     ++elementCountByTrigger[addedTrigger];
     controller->AddTrigger(addedTrigger);
 }
