@@ -143,8 +143,8 @@ void BaseApplication::BeginGlobalFrameTransaction() {
 }
 
 void BaseApplication::OnUpdate() {
-    // Notifies the observers of the stores only once a frame, even if several answers have changed the same data. The
-    // first of these answers has opened the transaction.
+    // If answers have changed the stores, notifies the observers of all these changes at once. The first of these
+    // answers has opened the transaction.
     if (isInGlobalTx) {
         globalFrameTx.CommitTransaction();
         isInGlobalTx = false;

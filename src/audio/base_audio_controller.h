@@ -90,7 +90,7 @@ private:
 
     std::string logPrefix;
     bool muted = false;
-    /// The events that were started with `looping`, by their names.
+    /// Maps the names of events to the sounds that were started with `looping`.
     Dictionary<std::string, Ref<SoundInstance>> loopingInstances;
 };
 

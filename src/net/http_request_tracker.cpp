@@ -27,8 +27,8 @@ Routine HttpRequestTracker::CheckRequests() {
     }
 }
 
-// Returns whether the transfer is over, so that the tracker can forget it. The outcome of a cancelled transfer only
-// decides which error is reported: the client repeats the call in the same way.
+// The outcome of a cancelled transfer only decides which error is reported: the client repeats the call in the same
+// way.
 bool HttpRequestTracker::HttpRequestTrackerEntry::CancelIfLate(TimeSpan now) const {
     const HttpProgress progress = transfer->Progress();
     if (progress == HttpProgress::Ended)

@@ -7,7 +7,6 @@ void AggregatedTransactional::Member::OpenTransaction() {
         isOpenedByAggregate = true;
 }
 
-// Returns whether this aggregate has opened a transaction of `target` that it must still commit.
 bool AggregatedTransactional::Add(ITransactional& target) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(target);

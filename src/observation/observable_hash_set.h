@@ -144,7 +144,7 @@ private:
     }
 
     HashSet<T> items;
-    // `addedItems` and `removedItems` contain the items that were added and removed since the last notification.
+    // The changes of which the observers will be notified next.
     HashSet<T> addedItems;
     HashSet<T> removedItems;
 };

@@ -35,7 +35,7 @@ struct AnyCallbackList::State {
         return taken;
     }
 
-    /// Like `TakeWhere`, for the callbacks whose owner was destroyed.
+    /// Removes and returns the callbacks whose owner was destroyed. Also sets `countForNextSweep`.
     [[nodiscard]] std::vector<AnyCallback> TakeOrphans() {
         std::vector<AnyCallback> orphans = TakeWhere(&AnyCallback::IsOrphaned);
         countForNextSweep = std::max(minSweepCount, callbacks.Count() * 2);

@@ -144,7 +144,7 @@ Value ToValue(const T& source) {
 namespace Detail {
 
 /// Reads a `T` directly from JSON text if its codec has a function `TryReadJson`, and this succeeds. Otherwise it first
-/// converts the text to a `Value`. The result is the same, but the direct way is faster.
+/// converts the text to a `Value`. The direct way is faster.
 template <class T>
 void ReadJson(JsonReader& reader, T& target, ReadContext& context) {
     if constexpr (requires { &Codec<T>::TryReadJson; }) {

@@ -107,7 +107,7 @@ std::string LocalizationUtility::FormatNumber(double amount, NameOfNumber shorte
 }
 
 std::string LocalizationUtility::FormatPercentage(float amount, int minDecimalDigits, int maxDecimalDigits) {
-    // This changes the culture for all callers. But only percentages use this setting, and each one sets it anew.
+    // This changes the culture for all callers. But only this function relies on the setting.
     Culture& culture = LocalizationService::CurrentCultureInfo();
     culture.numberFormat.percentDecimalDigits =
         amount < leastPercentageWithFewerDecimals ? maxDecimalDigits : std::min(minDecimalDigits, maxDecimalDigits);

@@ -22,8 +22,6 @@ LocalizedString SingularOrPlural(int count, const char* singular, const char* pl
     return count == 1 ? singular : plural;
 }
 
-/// In the pattern, {0} to {3} are the numbers. {4} and {5} are the tags around each unit, such as "<size=20>" and
-/// "</size>".
 LocalizedString DaysPattern(int64_t days, bool shorten, bool showsMinutes) {
     if (!shorten)
         return "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";
@@ -33,7 +31,7 @@ LocalizedString DaysPattern(int64_t days, bool shorten, bool showsMinutes) {
 }
 
 /// With `shorten`, the text has at most two units, and the second is left out if it is 0. But "1h 0m" remains if there
-/// are seconds, too. In the pattern, {4} and {5} are the tags around each unit.
+/// are seconds, too.
 LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds, bool shorten) {
     if (hours >= 1 && !shorten)
         return "{1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";

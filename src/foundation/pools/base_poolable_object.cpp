@@ -12,7 +12,6 @@ void BasePoolableObject::Describe(Fields<BasePoolableObject>& fields) {
     fields.Add("objectType", &BasePoolableObject::objectType);
 }
 
-// Returns false only if the object was already free. An object without a pool stays as it is.
 bool BasePoolableObject::Despawn() {
     if (pooled)
         return false;

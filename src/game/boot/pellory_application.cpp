@@ -102,7 +102,7 @@ void PelloryApplication::PreInitialize() {
     BaseApplication::PreInitialize();
     TrackCallsInFlight();
     CreateStores();
-    // Builds the index of the research that raises each attribute.
+    // After each update of the tables, builds the index of the research that raises each attribute.
     TechTreeStore::Instance().OnTechTreeUpdated.Add(&ResearchFromAttributeUtils::PopulateAttributeRequirement);
     TechTreeStore::Instance().Initialize();
     AuthAPI::Initialize();

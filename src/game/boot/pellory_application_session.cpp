@@ -181,7 +181,7 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
 void PelloryApplication::OnResumeFailed(const Value& data, const std::string& message) {
     Logging::LogError("Resume connection failed: {0}", message);
     const std::string textForPlayer = RemoteClientUtility::LogFailure(data, message);
-    // The answer is complete, but the client can't read one of its members.
+    // The answer has arrived, but the client can't read it.
     const bool isUnreadable = data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR;
     // The server itself has refused the call, or the HTTP status says that trying again is useless.
     const bool isRefused = RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data);

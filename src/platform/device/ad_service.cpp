@@ -57,7 +57,7 @@ void AdService::Load(const std::string& adUnitId) {
 }
 
 void AdService::Show(const std::string& adUnitId, const std::string& placement) {
-    // There is no real video. `viewing` decides how it ends.
+    // There is no real video. If the ad was loaded, `viewing` decides how this ends.
     const bool wasReady = readyAdUnits.Remove(adUnitId);
     if (!wasReady || viewing == Viewing::FailsToDisplay) {
         queuedNotifications.emplace_back([](IRewardedAdListener& adListener) { adListener.OnAdDisplayFailed(); });

@@ -68,7 +68,7 @@ void AppStore::InitializeServices(const std::string& environmentName, Callback<v
     productAwaitingApproval = nullptr;
     products.Clear();
     reportedOrderIds.Clear();
-    // This also drops the callbacks that are still waiting from an earlier start.
+    // This also drops the callbacks that are still waiting.
     queuedCallbacks = {[onDone, success = canServicesStart] { onDone(success); }};
 }
 
@@ -116,7 +116,7 @@ void AppStore::Purchase(const Ref<PlatformProduct>& product) {
 }
 
 void AppStore::StartPurchase(const Ref<PlatformProduct>& product) {
-    // No real app store is asked. Tests set `nextFailure` and `needsApproval` to choose how the purchase ends.
+    // No real app store is asked. Tests can set `nextFailure` or `needsApproval` to change how the purchase ends.
     const auto isOfProduct = [&](const Order& order) { return order.product->definition.id == product->definition.id; };
     if (const std::optional<PurchaseFailureReason> reason = std::exchange(nextFailure, std::nullopt)) {
         NotifyListener(&IAppStoreListener::OnPurchaseFailed, FailedOrder{product, *reason, /*details=*/{}});

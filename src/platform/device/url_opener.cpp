@@ -75,7 +75,7 @@ bool UrlOpener::IsRealAddress(const std::string& url) const {
 }
 
 void UrlOpener::Launch(const std::string& url) {
-    // The game's settings contain examples such as "https://example.org", which have no page.
+    // The game's settings contain examples such as "https://example.org", which aren't pages of the game.
     if (!IsRealAddress(url))
         return onNoPage();
     const std::optional<pid_t> child = StartLauncher(url);

@@ -132,7 +132,6 @@ size_t CurlTransfer::OnBody(char* bytes, size_t, size_t count, void* self) {
     return count;
 }
 
-// Returns false if the answer is too large now.
 bool CurlTransfer::CountTowardsSizeLimit(size_t count) {
     answerSize += count;
     return answerSize <= request.maxAnswerSize;

@@ -110,8 +110,8 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     return secrets;
 }
 
-// Returns the secrets from both places, or only those in the file if the keyring contains nothing new. Also sets
-// `isFileStillNeeded`.
+// Returns the secrets from both places, or only those in the file if the keyring contains nothing new. Also updates
+// `isFileStillNeeded`, `knownKeyringContents` and the file's `incompleteFileMark`.
 DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef& keyringSecrets,
                                    bool areKeyringSecretsMissing) {
     // The game has written everything into the file that it knew of the keyring. So the file only lacks secrets if the

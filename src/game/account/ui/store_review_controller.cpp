@@ -40,12 +40,10 @@ void StoreReviewController::PromptWhenNothingIsOpen() {
     if (hasBlockingViews.Val())
         openViewsObservation.Observe(hasBlockingViews, {this, &StoreReviewController::PromptWhenNothingIsOpen});
     else
-        // This asks whether the player enjoys the game, before it asks for a review.
         PromptPreReview(/*feedbackOnCancel=*/true);
 }
 
-// The game first asks whether the player enjoys it, and only then requests a review. It requests only a few reviews a
-// year, and stores the time of each in a slot.
+// The game requests at most three reviews a year, and stores the time of each in a slot.
 std::optional<std::string> StoreReviewController::GetAvailableReviewSlot() {
     const PreferenceStore& preferences = PreferenceStore::Instance();
     const int64_t now = ServerTimestamp();
@@ -61,7 +59,6 @@ std::optional<std::string> StoreReviewController::GetAvailableReviewSlot() {
 
 // First asks whether the player enjoys the game. Only players who say yes are asked to rate it.
 void StoreReviewController::PromptPreReview(bool feedbackOnCancel) {
-    // The game may request three reviews a year, and each one uses up a slot.
     const std::optional<std::string> slot = GetAvailableReviewSlot();
     if (!slot)
         return;

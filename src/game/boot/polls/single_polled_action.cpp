@@ -3,7 +3,6 @@
 namespace Pellory {
 
 void SinglePolledAction::Execute(Component& host) {
-    // If the poll is already running, it runs once more afterwards.
     if (routine && !routine->IsDone())
         mustRunAgain = true;
     else

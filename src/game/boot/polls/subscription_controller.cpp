@@ -116,8 +116,8 @@ void SubscriptionController::StartSubscriptions(bool clearSubscriptionStates) {
     UpdateVisibilitySubscription();
     UpdateGroupSubscription();
     StartRoutine(SubscribeSegmentsSoon());
-    // This request comes last, because `PollEarlierMessages` runs when it has succeeded. The client should have joined
-    // the chat channels above by then, so that it misses no message.
+    // This request follows those for the chat channels, because `PollEarlierMessages` runs when it has succeeded. The
+    // client should have joined these channels by then, so that it misses no message.
     SubscriptionAPI::SubscribeNotices(/*success=*/&PollEarlierMessages);
 }
 

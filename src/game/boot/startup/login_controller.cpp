@@ -225,7 +225,7 @@ void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
 
 RemoteSuccessCallback<Ref<LoginPacket>> LoginController::CreatePacketCallback(PacketHandler handler) {
     return [handle = Callback<void(const Ref<LoginPacket>&)>(this, handler)](const Ref<LoginPacket>& packet) {
-        // If the player has no home yet, the answer contains no user.
+        // For a player without a home, the answer needn't contain a user.
         if (!packet || (packet->HasHome() && !packet->user))
             throw UnreadableAnswerError("The login answer names no user");
         try {

@@ -16,7 +16,7 @@ bool HasEnded(const UserSplitTest& test, DateTime now) {
 } // namespace
 
 ExperimentStore::ExperimentStore() {
-    // The store's transaction notifies the observers of the tests at most once a frame.
+    // If answers change the tests, the store's transaction notifies the observers at most once a frame.
     storeTrx.Add(userSplitTests);
     AddResponseHook("user_split_tests", {this, &ExperimentStore::OnUserSplitTestsUpdate});
     // Checks prerequisites again when the tests change.

@@ -35,7 +35,7 @@ ConfigStore::ConfigStore() {
     // Not every configuration from the server has prices, so the store keeps the latest one that has. At first, there
     // are no prices.
     latestConfigWithPrices->pricing = New<PricingConfig>();
-    // The store's transaction notifies the observers of the configuration at most once a frame.
+    // If answers change the configuration, the store's transaction notifies the observers at most once a frame.
     storeTrx.Add(gameConfig);
     AddResponseHook("cluster_id", {this, &ConfigStore::UpdateClusterId});
     AddResponseHook("config", {this, &ConfigStore::UpdateConfig});

@@ -20,7 +20,7 @@ bool ConnectivityStore::SubscriptionDisconnectedOverTolerance() const {
 }
 
 void ConnectivityStore::ServerTimeCallback(int64_t) {
-    // The server has just sent something, so there is a connection.
+    // The server has sent something, so there is a connection.
     UpdateInternetConnectivity(true);
     serverTimeLastTimestamp = TimeSyncStore::CurrentClientTimestamp();
 }

@@ -41,8 +41,7 @@ PreferenceStore::PreferenceStore() {
          {KEY_LAST_REVIEW_ASK_DATE, KEY_LAST_REVIEW_DATE, KEY_MINIMAP_TOGGLE_FLAGS,
           KEY_MINIMAP_SELECTED_INTERIOR_CATEGORY, KEY_LAST_CROSSPROMO_ID_VIEWED, KEY_LAST_CROSSPROMO_ID})
         InitializeIntCache(key, 0);
-    // Each review slot contains the date on which the game asked for a review, or 0. Earlier builds may have stored
-    // another number of slots.
+    // Earlier builds may have stored another number of slots.
     CorrectReviewSlotCount();
 }
 

@@ -43,7 +43,7 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
     // Together with tables, the server usually sends their version and their language.
     const bool hasNewTables = pendingUpdate.tables->version != 0 || pendingUpdate.tables->techTreeLanguage;
-    // If the last task is still waiting, it will apply these tables, too.
+    // If the last task is still waiting, it will handle these tables, too.
     if (hasNewTables && !isUpdateTaskWaiting) {
         isUpdateTaskWaiting = true;
         lastUpdateTask = RunningRoutine::Start(this, ApplyPendingTables(lastUpdateTask));

@@ -95,7 +95,7 @@ private:
     Ref<TechTree> techTreeData;
     TechTreeUpdate pendingUpdate;
     Ref<Task> lastUpdateTask = Task::Completed();
-    /// Whether the task `lastUpdateTask` is still waiting to apply the tables in `pendingUpdate`. It will also apply
+    /// Whether the task `lastUpdateTask` is still waiting to apply the tables in `pendingUpdate`. It will also handle
     /// tables that arrive until then, so they need no other task.
     bool isUpdateTaskWaiting = false;
 };

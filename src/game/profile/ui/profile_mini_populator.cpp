@@ -352,7 +352,7 @@ void ProfileMiniPopulator::VisitHome(const Completion<>& onArrived) {
         return;
     SceneTransitionController::Instance().TransitionToHomeSite(New<HomeSite>(fullProfile), /*onStart=*/{},
                                                                /*onVisible=*/{}, onArrived);
-    // Closes this view and those behind it, which would cover the home.
+    // Closes this view and others, because they would cover the home.
     ViewManager::Instance().DismissAllViewsInLayersBelowViewLayer(GetViewController()->viewHash);
     DismissView();
 }
