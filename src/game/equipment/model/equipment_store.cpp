@@ -73,7 +73,7 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
         OnUnviewedInstancesChanged();
     if (unequippedChanged)
         unequippedEquipmentObservable.NotifyObserversSafe();
-    // If the player gets such furniture again, it is revealed as new.
+    // If the player has lost all pieces of a kind and gets one again later, it is revealed as new.
     ForgetUnboxedKindsWithoutPieces();
 }
 
