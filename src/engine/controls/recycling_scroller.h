@@ -169,8 +169,7 @@ private:
     /// Increases with each reload. So the scroller notices if the source reloads the list while a row is being filled.
     uint32_t revision = 0;
     bool isRefreshing = false;
-    /// Whether the first rows of a list that was empty are still appearing. They may appear one after the other over
-    /// several frames.
+    /// Whether rows may still appear one after the other over several frames, for example in a list that was empty.
     bool isSpreadingFirstRows = false;
     float viewSizeAtReload = 0;
 

@@ -136,7 +136,7 @@ void Lifecycle::DestroyPending() {
 bool Lifecycle::TryBeginDestruction(Component& component) {
     if (std::exchange(component.isBeingDestroyed, true))
         return false;
-    // A component that is being destroyed no longer counts as active, so this runs `OnDisable`.
+    // A component that is being destroyed no longer counts as active, so this disables it.
     EnableOrDisable(component);
     if (component.isCreated)
         Call(component, &Component::OnDestroy);

@@ -104,7 +104,7 @@ void SceneNode::DestroyImmediately() {
     if (std::exchange(isBeingDestroyed, true))
         return;
     const Ref<SceneNode> keptAlive = this;
-    // A node that is being destroyed no longer counts as active, so `EnableOrDisable` runs `OnDisable`.
+    // A node that is being destroyed no longer counts as active, so `EnableOrDisable` disables its components.
     UpdateSceneAndActivity();
     Lifecycle::EnableOrDisable(*this);
     Lifecycle::AnnounceDestruction(*this);

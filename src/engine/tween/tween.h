@@ -67,7 +67,7 @@ public:
     /// and `OnLoop` doesn't run for skipped repetitions. If `OnComplete` or callbacks of a sequence are due, they run
     /// when the tween plays next.
     Tween GoTo(double seconds) const;
-    /// Jumps to the end, and runs all callbacks on the way. Does nothing for an endless tween or a step of a sequence.
+    /// Jumps to the end, and runs all callbacks on the way. Does nothing for an endless tween.
     void Complete() const;
     void Kill(Completing completing = Completing::No) const;
 
