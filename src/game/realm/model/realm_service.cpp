@@ -110,7 +110,6 @@ std::vector<RealmCoordinate> RealmService::GetCoordsInRange(const RealmRange& ra
 
 std::vector<int> RealmService::GetSortedZsForMultiSite(const MultiSite& multiSite) {
     std::vector<int> floors = multiSite.sitesByZCoordinate.Keys();
-    // Sorts the permanent floors by height. The instanced ones follow, in the order of `stateExpiryTime`.
     SortBy(floors, [&](int z) {
         const bool isInstanced = IsZInstancedSite(z);
         return std::pair(isInstanced, isInstanced ? multiSite.sitesByZCoordinate.At(z)->stateExpiryTime : z);
@@ -147,7 +146,6 @@ HashSet<RealmKey> RealmService::GetOurSiteKeys() {
 }
 
 bool RealmService::ShouldPollRealm() {
-    // While the camera will still glide far, the segments that it passes need not be polled.
     return !IRealmScene::IsShowingRealm() ||
            IRealmScene::current->IsCameraFollowingOrStoppingWithin(2 * RealmUtility::TILE_SIZE);
 }

@@ -103,8 +103,7 @@ public:
     static Marches GetEnemyMarches(bool includeRallyMarches, bool includeClanSites, bool sorted);
     /// Returns the marches that attack the player, sorted by arrival time. Includes marches that have already arrived.
     static Marches GetAttackers() { return GetEnemyMarches(true, false, true); }
-    /// Returns the marches that attack the player, unsorted and without rallies. `GetEnemyRallyMarches` returns the
-    /// rallies.
+    /// Returns the marches that attack the player, unsorted and without the leaders of rallies against their sites.
     static Marches GetSoloAttackers() { return GetEnemyMarches(false, false, false); }
     /// Whether any march that attacks the player is still on its way.
     static bool IsAttackArriving();
@@ -170,8 +169,8 @@ public:
     static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFoundCallback& success,
                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                  const SearchFailedCallback& failure = {});
-    /// Finds a site as `GetInstancedSite` does, and moves the camera to it. Does nothing if the player has gone
-    /// elsewhere or opened a dialog in the meantime.
+    /// Finds a site as `GetInstancedSite` does, and moves the camera to it, unless the player has changed the scene,
+    /// opened a dialog or asked for another place in the meantime.
     static void GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
                                   std::optional<int> siteTechTreeId);
     /// Returns the first site in the answer to a search, or null.

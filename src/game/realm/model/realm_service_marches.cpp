@@ -278,7 +278,6 @@ Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) 
     }));
 }
 
-// Finds the marches that have joined the crew's own rally, or that defend the target of an enemy's rally.
 Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<March>& rallyInitiatorMarch,
                                                                       bool includeInitiator) {
     const March& leader = *rallyInitiatorMarch;

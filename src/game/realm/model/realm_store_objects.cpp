@@ -241,8 +241,7 @@ void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState)
 }
 
 void RealmStore::IgnoreLateUpdates(RealmKey key, const Ref<RealmObject>& lastState) {
-    // Without the last state, the version at which the object was deleted is unknown. So late updates can't be ignored,
-    // and the cache only forgets an earlier deletion of the object, which is out of date.
+    // Without the last state, the version at which the object was deleted is unknown, so late updates can't be ignored.
     if (lastState)
         realmObjectDeletionCache.Add(key, lastState->timestamp, lastState->rowVersion);
     else

@@ -122,8 +122,7 @@ std::optional<AvatarInfo> March::TargetAvatarInfo() const {
 }
 
 bool March::StartedMarching() const {
-    // Returns true from one second before the march starts. The server's times are whole seconds, so its message about
-    // the departure can arrive a little before `sourceTime`.
+    // Allows a tolerance of one second, so this is true a little before `sourceTime`.
     return (SourceDateTime() - TimeSyncStore::Instance().CurrentServerTime()).TotalSeconds() < 1;
 }
 
@@ -199,7 +198,6 @@ Ref<HeroTier> March::PrimaryHeroTier() const {
     const Ref<RealmComponent> hero = GetRealmComponent(RealmComponentType::HERO);
     if (hero && !primaryHeroTier) {
         const int heroType = hero->componentId;
-        // For another player's hero, the tier is unknown, so this uses the first one.
         const Ref<UserHero> ownHero = OwnedByMe() ? HeroStore::Instance().userHeroes.Get(heroType) : nullptr;
         primaryHeroTier = ownHero ? UserHeroExtension::GetHeroTier(*ownHero)
                                   : HeroTierExtension::GetHeroTier(heroType, /*heroTier=*/1);

@@ -219,8 +219,8 @@ void RealmCameraController::Glide() {
     const Vector3 possible = Bounded(wanted);
     SetPanPosition(possible);
 
-    // At the edge of the map, the camera loses its speed towards the edge. Otherwise code that waits for the end of the
-    // glide would wait longer than necessary.
+    // At the edge of the map, the camera loses its speed towards the edge. Otherwise code that waits until the camera
+    // is slow would wait longer than necessary.
     if (possible.x != wanted.x)
         panDelta.x = 0;
     if (possible.z != wanted.z)
@@ -410,7 +410,6 @@ void RealmCameraController::OnTranslationAnimationComplete() {
 }
 
 void RealmCameraController::ResetAnimatedTranslationState() {
-    // The camera jumps to the end of the move.
     std::exchange(cameraMoveTweener, {}).Complete();
 }
 

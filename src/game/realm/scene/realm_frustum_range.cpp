@@ -73,7 +73,6 @@ private:
 
 } // namespace
 
-// Finds the tiles that are visible now. Returns whether they differ from those of the last call.
 bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoordinate max,
                              const SceneNode& groundTransform) {
     lastRenderedCoordinateIndices = std::exchange(renderedCoordinateIndices, {});

@@ -43,8 +43,8 @@ void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeDelete
     const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
     for (const RealmKey key : activityActors.Keys()) {
         const Ref<Activity> activity = StoredActivity(key);
-        // `OnActivitiesUpdate` removes the actor when the activity disappears from the store. `removeDeleted` is only
-        // set after a pause of the game, in case that was missed.
+        // `removeDeleted` is only set after a pause of the game. Otherwise, `OnActivitiesUpdate` removes the actor when
+        // the activity disappears from the store.
         const bool isGone = !activity && removeDeleted;
         const bool isOutOfView = activity && !activity->IsInFrustumRange(visibleTiles);
         if (isGone || (isOutOfView && !activity->OwnedByMe()))

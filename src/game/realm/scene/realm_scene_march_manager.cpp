@@ -228,8 +228,8 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     const Ref<March> march = realmObject.As<March>();
     if (!march || !StoredMarch(march->Key()))
         return false;
-    // From now on, this march is shown even if it is out of view. While the minimap is open, it has no actor, so the
-    // camera stays where it is.
+    // Until the camera leaves this march, it is shown even if it is out of view. While the minimap is open, the march
+    // has no actor, so the camera stays where it is.
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;

@@ -112,7 +112,7 @@ RealmSceneSegmentManager::RealmSceneSegmentManager()
 
 RealmSceneSegmentManager::~RealmSceneSegmentManager() = default;
 
-// Adds all loads to `awaitedLoads`, for which the loading screen waits.
+// Adds the loads to `awaitedLoads`, for which the loading screen waits.
 void RealmSceneSegmentManager::Preload(const SharedLoads& awaitedLoads) {
     isActive = true;
     const auto onMapLoaded = [this, awaitedLoads](const Ref<MapRoot>& map) {

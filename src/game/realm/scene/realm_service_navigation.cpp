@@ -193,7 +193,6 @@ void RealmService::EnterMultiSite(int interiorType, const Ref<MultiSite>& multiS
                                                                     onEnter);
 }
 
-// The player has entered the building. Moves the camera to the site's floor `z`, and opens the site's menu.
 void RealmService::OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig) {
     const auto openMenu = [=] {
         if (const std::optional<ViewLayerPair> view = siteConfig->GetViewForSite(*site))
@@ -222,7 +221,7 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
         }
     }
 
-    // `FindSiteWithBackOff` asks the server until an answer contains one.
+    // `FindSiteWithBackOff` asks the server until an answer contains a site.
     SiteFilter filter{.siteObjectType = siteType};
     if (siteTechTreeId)
         filter.techTreeIds = {*siteTechTreeId};

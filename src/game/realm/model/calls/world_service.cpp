@@ -29,7 +29,7 @@ public:
     void Start() { RunningRoutine::Start(this, WaitAndAsk()); }
 
 private:
-    /// False if the site was found, another search has begun, or the owner of the callback has been destroyed.
+    /// False if this search has ended or was replaced, or if the owner of the callback has been destroyed.
     bool IsStillNeeded() const { return current.Get() == this && !success.IsOrphaned(); }
 
     Routine WaitAndAsk() {

@@ -33,8 +33,8 @@ public:
     static void RefreshWorldState(const Ref<ObservableObject<bool>>& isAnswered, const Ref<RealmObject>& target, int x,
                                   int y);
 
-    /// Asks the server for a site at growing intervals, until an answer contains one. `failure` runs after each failed
-    /// call. A new search replaces the previous one, whose callbacks then don't run.
+    /// Asks the server for a site again and again, until an answer contains one. `failure` runs after each failed call.
+    /// A new search replaces the previous one, whose callbacks then don't run.
     static void FindSiteWithBackOff(const SiteFilter& filter, SiteFoundCallback success,
                                     SearchFailedCallback failure = {}, const ExponentialBackoff& backOff = {0, 2, 60});
 

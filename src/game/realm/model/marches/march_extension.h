@@ -96,8 +96,8 @@ public:
     static bool HasLoot(const March& march);
     /// Whether the march carries more of any reward than is protected from looting.
     static bool IsOverCap(const March& march);
-    /// Describes the reward that the march earns at a job or gives to a fund. Null for other marches, and if the store
-    /// lacks the march's activity or site.
+    /// Describes the reward that the march earns at a job or gives to a fund. Null for other marches, and if the
+    /// reward isn't known.
     static std::optional<Reward::Detail> GetMarchRewardDetail(const March& march);
     static std::string GetSecondaryName(const March& march);
 

@@ -39,8 +39,7 @@ int MarchTimerTracker::GetDuration() const {
     // A rally waits from `departureTime` until `sourceTime`. This time isn't included, because it has its own tracker.
     if (model->IsRallyInitiator() && model->HasDepartureDelay() && !model->Returning())
         return SecondsBetween(model->sourceTime, model->arrivalTime);
-    // The duration is that of the trip, even after the arrival. Only in a lobby, where heroes can stay for as long as
-    // they want, it is 0.
+    // The duration is that of the trip, even after the arrival. Only in a lobby, it is 0.
     if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
         return 0;
     return SecondsBetween(model->departureTime, model->arrivalTime);

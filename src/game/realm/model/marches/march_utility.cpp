@@ -30,7 +30,7 @@ void MarchUtility::GoToMarchInRealm(const Ref<March>& march, const Ref<SiteConfi
     if (!IRealmScene::current)
         return;
     // This only follows the player's own marches into a building. Some buildings show a list of their sites instead.
-    // `siteConfig` names the view for this list, and `onSiteListDismissed` runs when the player closes it.
+    // `siteConfig` names the view for this list, and `onSiteListDismissed` runs when it is dismissed.
     IRealmScene::current->GoToRealmLocation(MarchExtension::GetDestinationCoordinate(*march), [=] {
         if (march->OwnedByMe() && MarchExtension::IsWithinBuilding(*march))
             GoToMarchInBuilding(march, siteConfig, onSiteListDismissed);

@@ -79,7 +79,7 @@ void RealmPositionActor::ShowSites() {
     widgetData["is_player_site"] = singleSite && singleSite->GetSiteType() == SiteType::USER_CITY;
     const bool isShielded = singleSite && singleSite->IsShielded();
     widgetData["shield_enabled"] = isShielded;
-    // Refreshes the plot when the shield ends, because the server doesn't send the site again at that time.
+    // Refreshes the plot when the shield ends.
     std::optional<DateTime> shieldEnd;
     if (isShielded && singleSite->stateExpiryTime)
         shieldEnd = DateTime::FromUnixSeconds(*singleSite->stateExpiryTime);

@@ -44,8 +44,8 @@ public:
     /// Invoked whenever the site on the plot may have changed.
     SceneEvent<> onSiteChanged{this};
 
-    /// Opens the view about this plot, such as the menu of its site. `releaseCamera` runs when the player closes the
-    /// view, or immediately if no view can be opened.
+    /// Opens the view about this plot, such as the menu of its site. `releaseCamera` runs when the view closes, unless
+    /// `DismissSiteUI` closes it. If no view can be opened, it runs immediately.
     void ShowSiteUI(const Handle<Camera>& focusCamera, const Callback<>& releaseCamera);
     void DismissSiteUI();
 

@@ -146,7 +146,6 @@ void MultiSiteInteriorAgentManager::RefreshMarches() {
     marchAgentsObservable.NotifyObserversSafe();
 }
 
-// Removes the marches for which the lobby or another floor has no place. Returns those in the lobby.
 HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& marches) {
     HashSet<RealmKey> hiddenInLobby;
     hasHiddenPlayerRazezes = false;
@@ -220,7 +219,6 @@ void MultiSiteInteriorAgentManager::OnMultiSiteUpdate(const Ref<MultiSite>&, con
     RefreshRivals();
 }
 
-// Creates and removes the characters of the rivals, who need no march to come here.
 void MultiSiteInteriorAgentManager::RefreshRivals() {
     const auto [rivalsToShow, nextSpawnTime] = FindRivalsToShow();
     for (const int z : pveAgents.Keys()) {

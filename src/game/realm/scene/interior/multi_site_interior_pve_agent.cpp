@@ -43,7 +43,6 @@ void MultiSiteInteriorPveAgent::SetupForSite(RealmKey key, Surroundings newSurro
     Appear(firstTask);
 }
 
-// Shows the rival whom another player's hero visits with this march.
 void MultiSiteInteriorPveAgent::SetupForMarch(RealmKey marchKey, Surroundings newSurroundings) {
     surroundings = newSurroundings;
     RealmStore& store = RealmStore::Instance();

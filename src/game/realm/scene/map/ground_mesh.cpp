@@ -21,7 +21,7 @@ public:
 
     bool Covers(Vector2Int tile) const { return ground.characters.find(tiles.At(tile.x, tile.y)) != std::string::npos; }
 
-    /// Whether the ground on this tile has no rounded corner.
+    /// Whether the ground has neither an inner nor an outer corner on this tile.
     bool IsRectangle(Vector2Int tile) const {
         return std::ranges::all_of(corners, [&](const Corner& corner) {
             const Neighbours neighbours = NeighboursAt(tile, corner);
@@ -154,7 +154,7 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
     const Outline outline(ground, tiles);
     const Color32 color = Color32::From(ground.color);
     const float areaSize = static_cast<float>(size) * RealmUtility::TILE_SIZE;
-    // Neighbouring pieces overlap, so that there are no gaps. A tile with a rounded corner is drawn as a fan of
+    // Neighbouring pieces overlap, so that there are no gaps. A tile with a corner of the ground is drawn as a fan of
     // triangles. Rectangles beside the fan reach under it. The fan itself is only extended at the edge of this square
     // of `size` tiles.
     const float overlap = OverlapOf(ground);

@@ -17,7 +17,6 @@ auto EntryOf(const Entries* entries, int index, const char* message, int gridX, 
 
 } // namespace
 
-// `Release` drops `textAsset`, but `mapGroup` still needs the file.
 MapGroupWrapper::MapGroupWrapper(Ref<TextAsset> textAsset, const MapProperties& mapProperties)
     : TextAssetWrapper(std::move(textAsset)), fileBehindMapGroup(this->textAsset),
       mapGroup(&ReadMapFile<MapTables::MapGroup>(*fileBehindMapGroup)), mapProperties(mapProperties) {

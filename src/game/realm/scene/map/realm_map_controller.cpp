@@ -29,7 +29,6 @@ void RealmMapController::OnCreate() {
     LoadMinimapConfigMapping();
 }
 
-// Adds the load to `awaitedLoads`, for which the caller waits.
 void RealmMapController::GetMap(Completion<void(Ref<MapRoot>)> onLoaded, std::optional<std::string> mapName,
                                 const Operations& awaitedLoads) {
     const MapRequest request{std::move(onLoaded), mapName ? *mapName : CurrentMapName(), awaitedLoads};
@@ -41,7 +40,6 @@ void RealmMapController::GetMap(Completion<void(Ref<MapRoot>)> onLoaded, std::op
     AddTo(awaitedLoads, loadRealmConfigHandle);
 }
 
-// Adds the load to `awaitedLoads`, for which the caller waits.
 void RealmMapController::GetMinimapConfig(std::optional<std::string> mapName, const Operations& awaitedLoads,
                                           Completion<void(Ref<MinimapConfig>)> callback) {
     const std::string name = mapName ? *mapName : CurrentMapName();

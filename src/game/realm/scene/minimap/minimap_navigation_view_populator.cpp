@@ -41,8 +41,7 @@ private:
     bool IsHidden(InteriorTypeCategory category) const;
     void WriteCategoryToggles();
     void UpdateCategoryLayers(InteriorTypeCategory category, bool animated);
-    /// Runs when new pictures of the minimap have been placed. Shows their marks for buildings of the selected
-    /// category, and hides all other marks.
+    /// Shows or hides the marks on new pictures of the minimap, depending on the selected category.
     void OnCategoryLayersPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
 
     void SetLayerHidden(const Handle<CanvasGroup>& layer, bool isHidden, bool animated) const;

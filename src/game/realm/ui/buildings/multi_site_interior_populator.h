@@ -19,8 +19,8 @@ public:
     /// The kind of site on a floor.
     enum class SlotType { None, Lobby, Collaborative, Adversarial, ResourceNode, RewardDump };
 
-    /// Moves the camera to the rival to whom the player is being guided, if this rival is in the building. Further
-    /// calls don't move the camera there again.
+    /// Moves the camera to the rival to whom the player is being guided, if this rival is in the building. While
+    /// the target stays the same, further calls don't move the camera there again.
     void NavigateToSiteIfNeeded();
 
     static void Describe(Fields<MultiSiteInteriorPopulator>& fields);

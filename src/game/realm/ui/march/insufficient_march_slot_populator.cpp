@@ -19,7 +19,7 @@ void InsufficientMarchSlotPopulator::AddCallbacks() {
 
 void InsufficientMarchSlotPopulator::RuntimeSetup(const ListRef& args) {
     PurchaseAttributeGroupPopulator::RuntimeSetup(args);
-    // Ignores the argument `isRaid`, because raids use the same slots as all other marches.
+    // Ignores the argument `isRaid`, which is always false.
     ReadArguments(args, std::ignore, std::ignore, std::ignore, Optional(hideViewMarchesButton));
 }
 

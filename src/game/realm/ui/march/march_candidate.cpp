@@ -62,7 +62,6 @@ std::optional<RealmCoordinate> MarchCandidate::GetTileToMoveFrom() const {
     const Ref<March> march = IsAlreadyOut() ? UserHeroExtension::GetMarch(*hero) : nullptr;
     if (!march || !march->IsStationing())
         return std::nullopt;
-    // Only returns the tile of a hero who works at a job or waits in a lobby.
     if (const Ref<Activity> job = GatheringActivityOf(*march))
         return RealmCoordinate{job->x, job->y};
     if (UserHeroExtension::IsIdling(*hero))

@@ -70,8 +70,8 @@ void MarchLootPopulator::OnDetail(const ListRef& args) {
     const Vector3 cellPosition = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
     const Vector2 bubblePosition = BubblePopoverWidgetPopulator::GetPositionAsChildView(
         *GetViewController(), cellPosition, *rewardCapDetailBubbleBounds);
-    // The bubble explains how much of the reward is safe from attackers. This depends on where the march is, and on the
-    // bonuses of its hero.
+    // The bubble explains how much of the reward is safe from attackers. This depends on the march's destination, and
+    // on the bonuses of its hero.
     ViewManager::Instance().PresentChildView(
         rewardCapDetailBubbleView.viewAddress, *GetViewController(), bubblePosition,
         RewardCapDetailBubblePopulator::BuildArgs(cellPosition, reward->rewardType, reward->rewardId, reward->amount,

@@ -178,8 +178,8 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     // Without any march, there is no cell that could show the time.
     if (marches.empty())
         return;
-    // The player may have the extra slot for marches only for a limited time. Shows the remaining time in the cell of a
-    // returning march, because this march will free a slot. If no march is returning, the last cell shows it.
+    // Shows the remaining time in the cell of a returning march, because this march will free a slot. If no march is
+    // returning, the last cell shows it.
     const auto firstReturning = std::ranges::find_if(marches, &March::Returning);
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
     // The caller has added one row for each march.

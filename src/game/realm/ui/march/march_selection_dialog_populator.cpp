@@ -118,8 +118,7 @@ void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
     if (!newSite || (newSite->GetSiteType() == SiteType::RESOURCE_NODE && newSite->OwnedByMeOrMyClanMember()))
         return GiveUpTarget();
     // If the site has moved or has another owner, it isn't the target that the player has chosen, so this keeps the old
-    // record. If the site has moved, the server then refuses the march, because it gets the old position. A job may
-    // have another owner, because the hero can fight for it.
+    // record. A job may have another owner, because the hero can fight for it.
     const Site& oldSite = *target->site;
     const bool isOwnerAcceptable =
         newSite->ownerUserId == oldSite.ownerUserId || newSite->GetSiteType() == SiteType::RESOURCE_NODE;

@@ -123,8 +123,7 @@ void PvePreviewPopulator::PopulateDefinition(const WorldPve& pve) {
                                                                 : ActionType::Adversarial;
     widgetData["reward_grid"] = RewardDescriptionGridChildPopulator::PopulateWidgetData(RewardsOf(pve));
     const Heroes heroes = HeroesAt(*targetSite, pve);
-    // Keeps showing the same hero unless the number of heroes has changed. Heroes can only disappear from a site, so
-    // the same number means the same heroes.
+    // Keeps showing the same hero unless the number of heroes has changed.
     if (!browsableHeroes || browsableHeroes->GetCount() != heroes.Count())
         browsableHeroes.emplace(heroes);
 }

@@ -31,7 +31,6 @@ std::string LevelText(int64_t levelsBelow) {
 } // namespace
 
 void ShieldPreventionDetailPopulator::StartRuntimePopulating() {
-    // After an attack, the player can't use a shield for some time. It depends on how weak the victim was.
     const auto& preventionDurations = ConfigStore::Config().battleFuryDurations;
     const CellList rows;
     for (const auto& [levelsBelow, seconds] : preventionDurations) {
