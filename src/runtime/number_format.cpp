@@ -189,7 +189,8 @@ std::string WriteStandard(const Value& number, char letter, std::optional<int> p
     throw FormatError(std::string("The format '") + letter + "' does not suit this number");
 }
 
-/// Writes a number in a custom format, such as "#,##0.00 kg". The text before and after the digits stays as it is.
+/// Writes a number in a custom format, such as "#,##0.00 kg". The text before and after the digits stays as it is. If
+/// the format contains "%", the number is multiplied by 100.
 std::string WriteCustom(Decimal number, std::string_view format, const NumberFormat& culture) {
     const size_t first = format.find_first_of("0#.");
     if (first == std::string_view::npos)

@@ -24,7 +24,7 @@ void AppleLoginController::OnUpdate() {
 }
 
 void AppleLoginController::AppleLogin(bool isLogin) {
-    // The quick login doesn't ask the player anything. It fails if they haven't signed in since the game was launched.
+    // Tries the quick login first, because it doesn't ask the player anything.
     if (AppleSignIn& service = AppleSignIn::Current(); service.isSupported)
         service.QuickLogin(CreateSignInCallback(isLogin),
                            {this, [this, isLogin](const std::string&) { FullAppleLogin(isLogin); }});

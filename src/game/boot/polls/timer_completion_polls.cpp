@@ -99,7 +99,7 @@ void TimerCompletionPolls::StartObserving() {
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
-    // No quests are being polled now, because `PollController` ends all its routines when it is disabled.
+    // The routines that polled quests have ended, because `PollController` ends all its routines when it is disabled.
     questTypesBeingPolled.Clear();
     observeAndRun(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
                   CityStore::Instance().userConstructions);

@@ -17,8 +17,8 @@ protected:
     std::string RefreshTokenKey() const override;
 
 private:
-    /// The key of the stored refresh token with which the game has last tried to log in. `TryNextStoredLogin` changes
-    /// it. New tokens are always stored under `RefreshTokenKey`.
+    /// The key of the stored refresh token that was loaded last. `TryNextStoredLogin` changes it. New tokens are always
+    /// stored under `RefreshTokenKey`.
     std::string currentLoginKey = RefreshTokenKey();
 };
 

@@ -8,8 +8,8 @@
 namespace Pellory {
 namespace {
 
-/// The times at which the game last asked the player to review it in the app store. The names of the slots
-/// have no meaning.
+/// The times at which the game last asked the player to review it in the app store, or 0. The names of the slots have
+/// no meaning.
 using ReviewDatesBySlot = Dictionary<std::string, int64_t>;
 
 std::string SlotName(int index) {
