@@ -9,7 +9,7 @@ namespace Nuvo {
 class NavigationLink;
 
 /// Guides the player to a target in the interface, with a hand that points at a `NavigationLink` that leads there. If
-/// there are several, the hand points at the link that is drawn in front.
+/// there are several, the hand usually points at the link that is drawn in front.
 class NavigationController : public SingletonBehaviour<NavigationController> {
 public:
     const Ref<NavigationHint>& NavigationTarget() const { return navigationTarget; }

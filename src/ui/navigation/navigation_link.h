@@ -42,7 +42,8 @@ public:
     /// hand. Otherwise hides it.
     void ShowOrHidePointer() const;
 
-    /// Compares the drawing order of the links' canvases. The link whose canvas is drawn in front is the greater one.
+    /// Compares the links' canvases. A link with an enabled canvas is greater than one with a disabled canvas. If this
+    /// is equal, the link whose canvas is drawn in front is the greater one.
     std::strong_ordering CompareTo(const NavigationLink& other) const;
     bool RenderEnabled() const;
     /// The sorting order of the nearest canvas that overrides sorting, or else of the root canvas.

@@ -53,7 +53,6 @@ bool AbstractTimerTracker::IsActionable() const {
     return state == STATE_UNSTARTED || state == STATE_FREE || state == STATE_FINISHED || state == STATE_HELPABLE;
 }
 
-// This and the next function return whether the state has changed.
 bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
     const DateTime previousFinishDate = finishDateTime;
     record = model;

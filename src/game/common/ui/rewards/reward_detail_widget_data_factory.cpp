@@ -282,7 +282,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
         return std::nullopt; // The reward is unknown.
     PopulateAmount(data, amount);
     data["is_granted"] = false;
-    // These cells can read the icon and the amount under these names, too.
+    // Repeats the icon and the amount under other names.
     data.Set("reward_description_icon_address", data.Get("reward_icon_address"));
     data["reward_description_amount_number"] = amount;
     data["present_view_params"] = DetailViewParams(reward, amount);
