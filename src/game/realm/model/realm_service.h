@@ -103,7 +103,8 @@ public:
     static Marches GetEnemyMarches(bool includeRallyMarches, bool includeClanSites, bool sorted);
     /// Returns the marches that attack the player, sorted by arrival time. Includes marches that have already arrived.
     static Marches GetAttackers() { return GetEnemyMarches(true, false, true); }
-    /// Returns the marches that attack the player, unsorted and without the leaders of rallies against their sites.
+    /// Returns the marches that attack the player, unsorted. Leaves out the leaders of rallies against the player's
+    /// sites.
     static Marches GetSoloAttackers() { return GetEnemyMarches(false, false, false); }
     /// Whether any march that attacks the player is still on its way.
     static bool IsAttackArriving();

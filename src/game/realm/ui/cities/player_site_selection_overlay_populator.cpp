@@ -140,7 +140,7 @@ void PlayerSiteSelectionOverlayPopulator::StartRuntimePopulating() {
         return;
     if (targetSite->HasOwner())
         ObserveOwner();
-    // Updates the menu every second, because a shield ends without a change of the site's record.
+    // Updates the menu every second, because a shield can end without a change of the site's record.
     CallNowAndOnChange(&PlayerSiteSelectionOverlayPopulator::UpdateDramaInfo, TimerObservations::Ticks);
 }
 
