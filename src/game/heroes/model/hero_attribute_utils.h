@@ -5,8 +5,8 @@
 
 namespace Pellory {
 
-/// Creates filters that decide which attributes count in a query about one or several heroes. The
-/// attributes that these heroes get from their tiers and ranks always count.
+/// Creates filters that decide which attributes count in a query about one or several heroes. The attributes that these
+/// heroes get from their tiers and ranks always count.
 ///
 /// `includeEquipmentSources` adds the attributes of these heroes' furniture, and of all other furniture that affects
 /// the player as a whole.

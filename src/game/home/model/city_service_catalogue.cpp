@@ -81,13 +81,13 @@ Ref<T> FirstLevelOf(const Dictionary<int, Ref<T>>& levels) {
     return levels.IsEmpty() ? nullptr : levels.begin()->value;
 }
 
-/// Returns the condition for the first level of the building, such as a certain level of another room. Null if there is
-/// none.
+/// Returns the condition that the building's first level sets for the levels of requirements, such as other rooms. Null
+/// if there is none.
 Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
     const Ref<BuildingStats> stats = FirstLevelOf(building.stats);
     if (!stats || !stats->levelRequirementId)
         return nullptr;
-    // The prerequisites for each level of the building are in a requirement with the same levels.
+    // The prerequisites for the levels of the building are in a requirement.
     const Ref<Requirement> requirement = RequirementTechTreeUtils::GetRequirement(*stats->levelRequirementId);
     const Ref<RequirementLevel> level = requirement ? FirstLevelOf(requirement->levels) : nullptr;
     if (!level || !level->prerequisites)

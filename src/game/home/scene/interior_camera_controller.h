@@ -144,7 +144,7 @@ private:
     Vector3 unfocusedPosition;
     /// The way from the point on the ground at which the camera looks to the camera.
     Vector3 groundToCamera;
-    /// The camera's last movement by a pan. After the pan, each fixed update repeats it with less distance.
+    /// The camera's last movement by a pan. After the pan, the camera continues it with less and less distance.
     Vector3 panStep;
     bool isDragging = false;
     bool hasDraggedThisFrame = false;

@@ -210,7 +210,7 @@ ListRef RoomUpgradePopulator::CreateDetailCells() const {
     if (!next)
         return cells;
     const int nextLevel = Level() + 1;
-    // The prerequisites are in a requirement, which has the same levels as the building.
+    // The prerequisites for a level of the building are in a requirement, at the same level.
     const bool canHavePrerequisites = BuildingStatsExtension::GetLevelRequirement(*next, nextLevel) != nullptr;
     if (canHavePrerequisites)
         AddRequirementCells(cells, Prerequisites());

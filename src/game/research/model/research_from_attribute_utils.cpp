@@ -65,7 +65,8 @@ Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
 
 /// Chooses the last of the requirement's levels that raise the attribute, and finds out whether the player can start
 /// it. If the player has already reached this level, the result has the level 0. While the requirement's category is
-/// locked, chooses the first of these levels instead.
+/// locked, chooses the first of these levels instead. Otherwise, returns null if the requirement is at its highest
+/// level.
 std::optional<RequirementAttributeProcessed>
 ChooseLevelToResearch(const std::string& attributeId, int requirementId,
                       const std::vector<ResearchAttributeLevel>& grantingLevels) {

@@ -253,8 +253,8 @@ Routine StreamerPopulator::StartExitSequence() {
                 miniGameLauncherViewPair,
                 MiniGameLauncherPopulator::BuildArgs(streamerSettings->Type(), currentLevelIndex));
     };
-    // Runs when the popup with the result has closed. Shows a button to leave this view, in case the player
-    // has pressed none of the popup's buttons.
+    // Runs when the popup with the result has closed. Shows a button to leave this view, in case the player has pressed
+    // none of the popup's buttons.
     const auto showClose = [this] {
         widgetData["is_over"] = true;
         SetDirty();
