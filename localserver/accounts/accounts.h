@@ -15,7 +15,7 @@ struct InvalidGrant : Refusal {
 class Accounts {
 public:
     /// An account with this member belongs to a device that has signed out. Its access token stays valid until the game
-    /// restarts on this device, or until the player logs in on another device.
+    /// restarts on this device, or until the player logs in again.
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
     /// When a client logs in to an account with a password or an Apple ID that has no player, this member of the

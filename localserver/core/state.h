@@ -116,8 +116,8 @@ public:
     /// does.
     int64_t ReadClock();
     void AdvanceClock(int64_t seconds);
-    /// Returns by how many seconds the time has jumped since the last call of this function, for example while the
-    /// device was asleep. Negative if the system's clock was put back, and 0 if there was no jump.
+    /// Returns by how many seconds the time last jumped, for example while the device was asleep. Negative if the
+    /// system's clock was put back, and 0 if there was no jump since the last call of this function.
     int64_t TakeTimeJump() { return std::exchange(timeJump, 0); }
 
     /// How much saved data was lost at this start because the file could not be read.

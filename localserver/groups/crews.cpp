@@ -53,11 +53,11 @@ DictionaryRef RosterOf(State& state, int crewId) {
 /// role `Applicant`.
 void SetMembership(const Player& player, const Value& membership) {
     player[membershipKey] = membership;
-    // Copies the crew's id and tag to the player's "user". Clients read them there, for example to show the tag before
-    // the player's name.
+    // Copies the crew's id and tag to the player's "user", but not for an applicant. Clients read them there, for
+    // example to show the tag before the player's name.
     for (const char* key : {"group_id", "group_tag"})
         player.User()[key] = IsApplicant(player) ? Value() : membership.Get(key);
-    // These four also depend on the player's crew.
+    // The next four functions update what also depends on the player's crew.
     UpdateHome(player);
     UpdateLoyalty(player);
     ForgetContestPointsForFormerCrew(player);

@@ -8,7 +8,7 @@ namespace LocalServer {
 bool IsShielded(State& state, const DictionaryRef& home);
 /// Uses an item that protects the player's home with a shield. The new shield replaces an earlier one.
 void RaiseShield(const Call& call, const Player& player, const Value& item);
-/// Shields the player's home until `end`.
+/// Shields the player's home until `end`. Ends the shield if this time isn't in the future.
 void SetShield(const Player& player, int64_t end);
 void DropShield(const Player& player);
 /// Prevents the player from using a shield for a while, because they attack another player. This lasts longer if the

@@ -15,7 +15,8 @@ std::vector<Reward> RewardsOf(const Value& definition);
 /// Gives the march's hero the "experience" that `definition`, the table row of the visited site, promises. The hero
 /// gets no more than their tier allows, and neighbours get none. Returns the hero's experience before and after.
 ExperienceGain GainExperience(const Player& owner, const DictionaryRef& march, const Value& definition);
-/// Refuses the call unless the player may visit the site with that intent. Charges what the visit costs.
+/// Refuses the call unless the player may visit the site with that intent. Charges what the visit costs. If the intent
+/// is to attack another player or to defend a home, also ends the player's own shield.
 void CheckAndPayVisit(const Call& call, const Player& player, const DictionaryRef& site, Intent intent);
 /// Prepares the fight for which a march sets out: starts or joins a rally, joins the defenders of a home, or notes
 /// which march is attacked. Does nothing for any other intent.

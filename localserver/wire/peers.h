@@ -21,7 +21,7 @@ public:
 class Responder : public Connection {
 public:
     virtual void Respond(const Reply& reply) = 0;
-    /// Sends the first half of the answer, and then cuts the connection.
+    /// Sends at most the first half of the answer, and then cuts the connection.
     virtual void RespondInPart(const Reply& reply) = 0;
     /// Sends the answer, and then closes the connection gracefully. The answer's headers don't announce this.
     virtual void RespondAndClose(const Reply& reply) = 0;
