@@ -15,7 +15,6 @@ void CompetitionRewardProperties::Describe(Fields<CompetitionRewardProperties>& 
 int CompetitionReward::CompareTo(const CompetitionReward& other) const {
     if (thresholdType == ThresholdType::RANK || thresholdMin != other.thresholdMin)
         return Compare(thresholdMin, other.thresholdMin);
-    // Of two star tiers with the same `thresholdMin`, the one with the higher `thresholdMax` comes first.
     return Compare(other.thresholdMax.value_or(0), thresholdMax.value_or(0));
 }
 

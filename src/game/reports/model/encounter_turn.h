@@ -50,7 +50,7 @@ struct EncounterTurnContribution : Object {
     int64_t participantId = 0;
     int64_t heroId = 0;
     ContributionType contributionType = ContributionType::HERO;
-    /// The id of the skill or other thing that has changed the attack rating.
+    /// If a skill has changed the attack rating, this is its id.
     std::string contributionId;
     MathType mathType = MathType::ADDITION;
     float value = 0;

@@ -124,7 +124,7 @@ int EncounterReportUIUtility::GetHighestCollaborativePveRewardTierForScore(std::
     return highest;
 }
 
-/// Returns how full the meter of reward tiers is. On this meter, all tiers have the same length.
+/// On the meter of reward tiers, all tiers have the same length.
 float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTierAwarded, double score,
                                                                   std::optional<int> collabPveId) {
     const RewardTiers tiers = RewardTiersOf(collabPveId);

@@ -105,7 +105,6 @@ void StringTutorialTrigger::Describe(Fields<StringTutorialTrigger>& fields) {
 bool JSONTutorialTrigger::Equals(const Object& other) const {
     if (!TutorialTrigger::Equals(other))
         return false;
-    // `ParametersMatch` ignores the case of texts, and the spaces around them.
     const SharedDictionary& theirs = static_cast<const JSONTutorialTrigger&>(other).jsonParameter;
     for (const auto& [key, value] : jsonParameter) {
         if (!theirs.Contains(key) || !ParametersMatch(value, theirs.Get(key)))

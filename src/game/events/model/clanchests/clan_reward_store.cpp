@@ -54,8 +54,6 @@ void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const st
         else
             chests.Remove(id);
     }
-    // If an update contains a chest, it also contains all others of the same `ClanChestGroup`. Only the answer to the
-    // opening of a single chest may contain just this chest.
     if (!IsAnswerTo(ClanRewardAPI::collectUserClanChestPath, request))
         RemoveChestsMissingFromGroupsIn(update);
     IndexChests();

@@ -19,7 +19,6 @@ void CompetitionAPI::CollectRewards(int64_t competitionInstanceId, int participa
                                     RemoteSuccessCallback<Ref<RewardCollectingPacket>> success,
                                     RemoteFailureCallback<> failure, bool retry) {
     DictionaryRef parameters{{"competition_instance_id", competitionInstanceId}, {"participant_id", participantId}};
-    // Without a level, the server grants all rewards that the player has earned but not collected yet.
     if (level)
         parameters.Set("level", *level);
     Call("game/competition/collect_rewards/", parameters, success, failure, OverSocket(retry));

@@ -7,7 +7,6 @@ int CompetitionPhaseTimerTracker::GetDuration() const {
 }
 
 bool CompetitionPhaseTimerTracker::ShouldNotifyTickObservers(TimerState timerState) const {
-    // The observers also receive ticks before and after the phase. Only those of the cooldown don't.
     const bool isOutsidePhase = State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_FINISHED;
     const bool ticksOutsidePhase = GetTimerType() != TimerType::COMPETITION_COOLDOWN;
     return (isOutsidePhase && ticksOutsidePhase) || TimerTrackerOf::ShouldNotifyTickObservers(timerState);

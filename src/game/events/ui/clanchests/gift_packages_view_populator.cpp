@@ -119,7 +119,6 @@ void GiftPackagesViewPopulator::Refill() {
     else if (isInGroup)
         Logging::LogError("Reward stats should be available when the user is in a group.");
 
-    // Every tab shows the loyalty gift, so its group has no tab of its own.
     const ListRef tabs;
     for (const Ref<ClanChestGroup>& chestGroup : TechTreeStore::Tables().clanChestGroups.ActiveRows()) {
         if (chestGroup->id != ClanChestGroup::LOYALTY_GIFT_GROUP_ID)

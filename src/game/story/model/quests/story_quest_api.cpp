@@ -30,7 +30,7 @@ void StoryQuestAPI::PollStoryQuests() {
     const StoryQuestStore* store = StoryQuestStore::TryInstance();
     if (!store || polls.Contains(pollId))
         return;
-    // Wraps a callback, so that the next poll can begin when the callback runs. All polls have the same id.
+    // Wraps a callback, so that the next poll can begin when the callback runs.
     const auto endPollThen = polls.Begin(pollId);
     // `StoryQuestStore` reads the answer by its hooks, so nothing is left to do on success.
     PollAPI::PollStoryQuests(store->lastInstanceUpdatedDate, endPollThen([](const Value&) {}),

@@ -47,8 +47,8 @@ public:
     ObservableDictionary<int64_t, bool> viewedStoryQuestInstanceIds;
     ObservableDictionary<int64_t, bool> viewedStoryQuestStageInstanceIds;
 
-    /// The HUD switches to the quest with this id. Views set it when the player looks at a started quest. This field
-    /// isn't part of the store's transaction, so its observers are notified immediately.
+    /// The HUD switches to the quest with this id, if the quest is in its list. Views set it when the player looks at a
+    /// started quest. This field isn't part of the store's transaction, so its observers are notified immediately.
     ObservableObject<std::optional<int>> lastViewedStoryQuestId;
     /// The date since which polls ask for changed quests. It is never set at present, so polls ask for all quests.
     std::optional<int64_t> lastInstanceUpdatedDate;

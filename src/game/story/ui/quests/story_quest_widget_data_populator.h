@@ -19,8 +19,8 @@ public:
         static constexpr const char* DEEP_LINK = "deep_link";
         static constexpr const char* LOCATE_INSTANCED_SITE = "locate_instanced_site";
         // If a `navigationHook` has this or the next name, the task's button leads to a slot for furniture, which the
-        // client chooses. It prefers slots whose ids begin with the text in the member "preferred_slots" of the
-        // `navigationHook`.
+        // client chooses. Slots whose ids begin with the text in the member "preferred_slots" of the `navigationHook`
+        // are more likely to be chosen.
         static constexpr const char* BUY_FURNITURE = "buy_furniture";
         static constexpr const char* IMPROVE_FURNITURE = "improve_furniture";
     };
