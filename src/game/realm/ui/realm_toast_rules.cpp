@@ -28,8 +28,8 @@ bool HasIntent(const March& march, const HashSet<Intent>& intents) {
     return intent && intents.Contains(*intent);
 }
 
-/// Whether a march that is on the way now has just set out. `previousRecord` is the march before this change. It is
-/// null for a new march, but a hero who leaves a lobby keeps the same march.
+/// Whether a march that is on the way now has just set out from home or from a lobby. `previousRecord` is the march
+/// before this change. It is null for a new march, but a hero who leaves a lobby keeps the same march.
 bool HasJustSetOut(const Ref<March>& previousRecord) {
     return !previousRecord || previousRecord->IsLobbying();
 }
