@@ -44,9 +44,8 @@ void GiveParties(State& state, int64_t count) {
     Perform(aspen, "game/message/v2/send_global_message/", {{"message", NextRemark(state, "party")}});
 }
 
-/// Makes Aspen give her first parties when the player has heard the conversation about them. The parties raise her
-/// status above the player's. She gives them during the call that reports the conversation, because the player wins if
-/// they still have the highest status after it.
+/// Makes Aspen give her first parties when the player has heard the conversation about them. She gives them during the
+/// call that reports the conversation, because the player wins if they still have the highest status after it.
 void OvertakeFirstTime(Call& call, const Player& player) {
     if (call.Int("conversation_id") == partiesConversationId)
         GiveParties(call.state, std::min(PartiesToOvertake(player) + additionalParties, maxParties));

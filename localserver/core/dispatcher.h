@@ -79,8 +79,8 @@ private:
     /// Removes the event from the schedule. If it is a recurring event, schedules its next time.
     void RemoveAndScheduleRepetition(const State::Event& event);
     void ChangeSubscription(Call& call);
-    /// Pushes the current values of members whose earlier pushes the player may have missed. This is done when the
-    /// player opens a socket.
+    /// Pushes the current values of the saved members whose earlier pushes the player may have missed. This is done
+    /// when the player opens a socket.
     void RepeatLostPushes(int userId);
 
     State state;
