@@ -182,7 +182,7 @@ private:
     }
 
     std::shared_ptr<Map> entries = std::make_shared<Map>();
-    /// Maps each key that has changed since the last notification to the value that it had before.
+    /// The changes for the next notification. Maps each changed key to its previous value.
     Map diff;
     SimpleObservable<Map> diffObservable;
     Dictionary<K, Ref<KeyObservable>> keyObservables;

@@ -18,9 +18,9 @@ public:
     /// metrics don't.
     static bool MayChangeState(std::string_view url);
 
-    /// Adds the path of a call to `onGoingAPICalls`. `UnregisterOnGoingCall` removes it when the call has ended, or
-    /// when its first attempt has failed. If two calls with the same path overlap, the path is removed when the first
-    /// of them ends.
+    /// Adds the path of a call to `onGoingAPICalls`. `UnregisterOnGoingCall` removes it when the call has ended or is
+    /// delayed; see `RemoteClient::SetDelayedCallCallback`. If two calls with the same path overlap, the path is
+    /// removed when the first of them ends.
     void RegisterOnGoingCall(const std::string& url, const RemoteParameters& data);
     void UnregisterOnGoingCall(const std::string& url, const RemoteParameters& data);
 
