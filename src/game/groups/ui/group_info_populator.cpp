@@ -77,7 +77,6 @@ void GroupInfoPopulator::StartRuntimePopulating() {
                        ClanRewardStore::Instance().rewardStats);
 
     LoadGroup();
-    // For the player's own group, `ClanRewardStore` has the statistics.
     if (!GroupService::IsMyGroup(groupId))
         LoadChestStats();
     // Loads the group's rank and score again when the player joins or leaves a group. The score is the sum of the
@@ -90,7 +89,6 @@ bool GroupInfoPopulator::IsOwnOrPendingGroup() const {
 }
 
 void GroupInfoPopulator::LoadGroup() {
-    // Runs if the call fails in spite of its own retries.
     const auto loadAgainLater = RetryLater({this, &GroupInfoPopulator::LoadGroup});
     if (IsOwnOrPendingGroup())
         return GroupAPI::GetUserGroupStatus(/*success=*/{}, loadAgainLater, /*retry=*/true);
@@ -148,11 +146,10 @@ void GroupInfoPopulator::Refill() {
     if (group) {
         GroupWidgetDataFactory::PopulateGroup(groupData, group);
         groupData["has_description"] = !group->description.empty();
-        groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !isMember; // Members don't need to join.
+        groupData["is_join_auto_accepting"] = group->autoAcceptJoin && !isMember;
     }
     groupData["is_loaded"] = group != nullptr;
     groupData["owner_username_text"] = OwnerName();
-    // The view shows this number as the level of the chests.
     groupData["gift_level_number"] = chestStats ? chestStats->level : 0;
 
     // The cells and the view itself show the same data.

@@ -33,15 +33,15 @@ void SendJoinRequest(const Ref<Group>& group, const Ref<GroupDisplaySetting>& se
 
 void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings,
                                  const Callback<>& onSuccess) {
-    // Stops if the player hasn't unlocked groups yet. The player sees groups long before they can join one.
     if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
         return;
     const GroupStore& store = GroupStore::Instance();
     if (!store.activeGroupId.Val())
         return SendJoinRequest(group, settings, onSuccess);
 
-    // The steps stand in reverse order: the player confirms, the client checks the new group, and then leaves the old
-    // one and asks to join.
+    // The steps stand in reverse order: the player confirms, the client checks the new group, and only then leaves the
+    // old one and asks to join. Leaving first would be wrong, because it disbands a group with a single member, so the
+    // player could not return.
     const auto leaveAndJoin = [=](const Ref<Group>& latestGroup) {
         if (!latestGroup->allowJoin || GroupExtension::IsFull(*latestGroup))
             return PelloryToastManager::Instance().ShowToastToPlayer(
@@ -52,11 +52,8 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         const std::optional<int> formerGroupId = GroupStore::Instance().activeGroupId.Val();
         if (!formerGroupId)
             return SendJoinRequest(group, settings, onSuccess);
-        // Does nothing if the player is already in the new group, for example because they have confirmed twice.
         if (formerGroupId == group->id)
             return;
-        // Asks to join the former group again if the new group refuses the player, for example because it is
-        // full by now.
         const auto rejoinFormerGroup = [formerGroupId](const Value& data, const std::string&) {
             if (RemoteClientUtility::IsRefusal(data))
                 GroupAPI::RequestJoin(*formerGroupId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
@@ -65,8 +62,6 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
             *formerGroupId, [=](const Value&) { SendJoinRequest(group, settings, onSuccess, rejoinFormerGroup); },
             GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
-    // Checks whether the new group takes members before the player leaves the old one. If the player is the only member
-    // of the old group, leaving disbands it, so the player could not return.
     const auto checkNewGroupFirst = [=] {
         GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
@@ -75,7 +70,6 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
     if (GroupService::IsGroupOwner()) {
-        // The client may not know yet how many members the group has.
         const bool mayBeAlone = !store.group.Val() || store.group.Val()->memberCount == 1;
         message += Format("\n\n{0}", mayBeAlone ? settings->disbandConfirmMessage : settings->ownerLeaveConfirmMessage);
     }

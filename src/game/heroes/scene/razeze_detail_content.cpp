@@ -61,11 +61,9 @@ void RazezeDetailContent::OnDisable() {
 // The hero's model
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
-    // The page keeps its hero until the level-up view has been left and the camera is back.
     if (isLevelUpViewOpen)
         return;
     observations.Clear();
-    // The parameters are the hero type and the carousel. Without them, this page keeps its hero.
     if (const ListRef params = heroParams.AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         carousel = params[1].As<Handle<IRazezeContentState>>();
@@ -92,7 +90,6 @@ void RazezeDetailContent::CreateCharacter() {
         return;
     }
     const Ref<Hero> hero = HeroService::GetHeroTechTree(heroType);
-    // The page shows the same model as the reveal of a new hero.
     const std::optional<std::string> asset = hero ? HeroExtension::GetRewardCharacterAsset(*hero) : std::nullopt;
     if (!asset)
         return;

@@ -155,7 +155,6 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
         ObserverStore::Instance().SetObservableData(eventName, nullptr, /*forceDiff=*/true);
     };
     const auto goToRoom = [landId = *landId, onArrival] { UIHomeService::GoToFloorOfRoom(landId, onArrival); };
-    // These are the parameters of a view that only runs `goToRoom`.
     return CallbackPopulator::GetViewParams(/*action=*/goToRoom);
 }
 

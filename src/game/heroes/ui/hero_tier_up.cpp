@@ -137,7 +137,6 @@ void HeroTierUp::PopulateTimer(int heroType) {
     data["instant_cost"] =
         timer ? Value(ResourceUtility::GetResourceCostFormatted(timer->GetSpeedupResourcePrice())) : Value(0);
     data["upgrade_available"] = !timer && hero && UserHeroExtension::CanTierUp(*hero);
-    // Observes the next tick only until the tier-up is completed.
     ticks.Clear();
     if (timer) {
         // Hides the duration of the tier-up while the timer is shown.

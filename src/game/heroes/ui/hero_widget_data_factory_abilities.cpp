@@ -51,7 +51,6 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
         heroType = contribution->heroType.value_or(heroType);
         if (contribution->heroRank)
             heroRank = contribution->heroRank;
-        // The tables may lack the skill if the report of the battle is old.
         const Ref<Skill> skill = TechTreeStore::Tables().skills[contribution->contributionId];
         if (skill && skillFilter(*skill))
             icons.Add(PopulateSkillIcon(*skill, /*locked=*/false, heroType, heroRank));

@@ -111,7 +111,6 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     RelayPopupEventsTo(slot);
     selectedSlot = slot;
     slot->Select(/*showHighlight=*/true);
-    // The first target is for the popup of a piece of furniture, and the second one for the list to choose from.
     FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
     HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
     // Hides the widgets in the room. The camera is now so close that they would be partly visible behind the HUD.

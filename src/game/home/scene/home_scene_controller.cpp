@@ -100,7 +100,6 @@ void HomeSceneController::ShowNeighbourMode() {
     // Rooms usually hide a part of the HUD while they have the focus, and show it again afterwards. During a visit they
     // must not, because the player's own HUD stays hidden.
     roomLayerManager->SetHideViewLayerGroupEnabled(false);
-    // Dismisses the views that are still open in front of the home, such as dialogs.
     DisableAllViewsAboveHud();
 
     ViewManager& views = ViewManager::Instance();

@@ -172,7 +172,6 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
     const bool isOutside = outside.SqrMagnitude() > epsilon;
     if (panStep.SqrMagnitude() > settings.panStopThreshold) {
         panStep *= settings.panFriction;
-        // The camera slows down faster beyond its bounds.
         if (isOutside)
             panStep *= settings.panFriction;
         unfocusedPosition += panStep;
@@ -185,7 +184,6 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
     const bool isStillMoving = (nextPosition - position).SqrMagnitude() > settings.panStopThreshold;
     if (!isOutside || isStillMoving || focused)
         return;
-    // The delegate may go to the next floor instead.
     const bool isMovedByDelegate = delegate && delegate->HandleVerticalOverscrollEnd(VerticalOverscroll());
     if (!isMovedByDelegate)
         SpringBackFrom(nextPosition, outside.Magnitude());
@@ -277,7 +275,6 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
     // The camera moves to the target in any case. Without `focus`, the player can move it again as soon as it has
     // arrived.
     focused = focus;
-    // Also runs the target's callbacks. If there is an animation, `onDidGainFocus` runs when it ends.
     BaseCameraController::SetCameraTarget(std::move(target), focus);
 }
 

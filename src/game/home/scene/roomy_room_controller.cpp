@@ -101,8 +101,6 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
-    // If the player chooses a hero, the callbacks of `AssignHero` run `onMovedIn` when the hero has moved in.
-    // Otherwise, `onDismissed` may run it.
     callRunsOnMovedIn = false;
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.

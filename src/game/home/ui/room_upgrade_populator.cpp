@@ -140,7 +140,6 @@ void RoomUpgradePopulator::StartRuntimePopulating() {
     widgetData["ui_trigger_name"] = Format("RoomUpgrade-{0}", landId);
     if (!levelWhenOpened)
         levelWhenOpened = userLandState->buildingLevel;
-    // Also observes the attributes, because they can add construction slots and shorten constructions.
     CallNowAndOnChange(&RoomUpgradePopulator::Populate, KeyIn(city.userLands, landId), city.userConstructions,
                        PlayerBalances, AttributeStore::AttributeGroups,
                        PrerequisitesOf<BuildingExtension>(UserLandStateExtension::GetBuilding(*userLandState)));

@@ -87,8 +87,8 @@ void BottomHudPopulator::RuntimeInitialize() {
     widgetData["internet_state"] = "";
     widgetData["is_connection_poor"] = false;
     widgetData["is_enemy_coming"] = false;
-    widgetData["is_first_time_warning_attack"] = false; // Whether the very first attack on the player is coming.
-    widgetData["highlight_promo_count"] = 0;            // The number of highlighted products.
+    widgetData["is_first_time_warning_attack"] = false;
+    widgetData["highlight_promo_count"] = 0;
     widgetData["current_scene"] = ToolBarItem::HOME;
     widgetData["navigation_link_params"] = DictionaryRef();
     widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(mainMenuView);

@@ -27,7 +27,6 @@ private:
 
 void MenuBadgeDataSource::Observe() {
     for (const Handle<BadgeController>& badge : entries->GetComponentsInChildren<BadgeController>(Inactive::Include)) {
-        // Skips badges that show only a dot, and no count.
         if (!badge->ShowsCount())
             continue;
         for (const Handle<AbstractBadgeDataSource>& source : badge->Node().GetComponents<AbstractBadgeDataSource>()) {

@@ -256,7 +256,6 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcer
     // for the id of a resource.
     if (reinforcerAttributes.IsEmpty())
         return GetProtectedCapWithDefenders();
-    // The filter only applies to the player's own attributes, and not to those that the reinforcers add.
     return ResourceRewardDetailFactory::GetProtectedCapWith(reinforcerAttributes, rewardId, protectedCapContext,
                                                             HeroService::GetDefendingHeroSourceFilterFn());
 }

@@ -268,7 +268,6 @@ void ProfileMiniPopulator::PopulateFullProfile() {
     profile["group_tag_text"] = group ? group->groupTag : "";
     profile["home_level"] = fullProfile->user->townhallLevel;
     const int homeWorldId = fullProfile->user->homeWorldId.value_or(RealmStore::Instance().CurrentWorldId());
-    // The view calls a world "shard".
     profile["shard_text"] = ToText(homeWorldId);
 
     const Ref<UserLeaderboardInfo>& leaderboardInfo = fullProfile->userLeaderboardInfo;

@@ -100,7 +100,6 @@ void ProfileWall::PopulatePage() {
     selectedWallComments.RemoveWhere([&](int id) {
         return std::ranges::none_of(wallComments, [id](const auto& comment) { return comment->id == id; });
     });
-    // Reuses the cells that exist already.
     wallDataList.Items().resize(wallComments.size());
     for (int i = 0; i < wallDataList.Count(); ++i) {
         if (!wallDataList[i].IsDictionary())

@@ -176,7 +176,6 @@ void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectPara
         ApplyEntries(packet.sites, packet.deletedSites, std::bind_front(&RealmStore::AddSite, this),
                      std::bind_front(&RealmStore::RemoveSite, this));
     }
-    // The first world state after a pause ends the pause.
     const bool wasPaused = std::exchange(paused, false);
     if (wasPaused)
         OnResumed.InvokeLogged();

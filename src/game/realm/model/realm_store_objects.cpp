@@ -179,7 +179,7 @@ void RealmStore::TakeOffTile(const Ref<Site>& site) {
     multiSite->sitesByZCoordinate.Remove(site->z);
     const bool isTileEmpty = multiSite->sitesByZCoordinate.IsEmpty();
     if (isTileEmpty) {
-        sitesByCoordinate.Remove(tile); // This tree contains only the tiles that have sites.
+        sitesByCoordinate.Remove(tile);
         sitesByCoordinateMap.Remove(tile);
     } else { // Notifies the observers, although the `MultiSite` is still the same object.
         sitesByCoordinateMap.Put(tile, multiSite, /*forceDiff=*/true);

@@ -56,7 +56,6 @@ void RealmCameraController::OnCreate() {
 
     const RealmStore* store = RealmStore::TryInstance();
     const Ref<Site> city = store ? store->UserCitySite() : nullptr;
-    // Begins with the player's home in the middle of the screen, if the store has it.
     SetPanPosition(city ? LookAtCoordinate({city->x, city->y}, normalizedScreenCenter)
                         : LookAtPosition(Ground().Position(), normalizedScreenCenter));
     // Calculates the render range now, because the object managers read it before the first frame.
@@ -173,17 +172,14 @@ void RealmCameraController::CalculateCameraBounds() {
         return;
     const float width = static_cast<float>(world->width) * TILE_SIZE;
     const float height = static_cast<float>(world->height) * TILE_SIZE;
-    // `LookAtPosition` returns where the camera must be to show a corner of the map at this point of the screen.
+    // `LookAtPosition` returns where the camera must be to show a corner of the map at this point of the screen. In the
+    // orthographic view, the top and bottom edges of the map can come to the middle of the screen.
     if (cameraComponent->IsOrthographic()) {
-        // The view can't extend beyond the left and right edges of the map. The top and bottom edges can come to the
-        // middle of the screen.
         const Vector3 topLeft = LookAtPosition({0, 0, height}, /*normalizedScreenPosition=*/{0, 0.5f});
         const Vector3 bottomRight = LookAtPosition({width, 0, 0}, /*normalizedScreenPosition=*/{1, 0.5f});
         cameraMinBound = {topLeft.x, -infinity, bottomRight.z};
         cameraMaxBound = {bottomRight.x, infinity, topLeft.z};
     } else {
-        // At the minimum bound, the map's bottom left corner is in the bottom left corner of the screen. At the maximum
-        // bound, its top right corner is in the top right corner of the screen.
         const Vector3 minimum = LookAtPosition(Vector3::Zero(), /*normalizedScreenPosition=*/{0, 0});
         const Vector3 maximum = LookAtPosition({width, 0, height}, /*normalizedScreenPosition=*/{1, 1});
         cameraMinBound = {minimum.x, -infinity, minimum.z};
@@ -287,8 +283,6 @@ void RealmCameraController::UpdateFrustum() {
 }
 
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
-    // The player can drag the camera away from a target, even while it is still moving there. A drag doesn't interrupt
-    // other animations.
     if (IsAnimating() && !isFocused)
         return;
     // The start of a drag ends the glide of the camera. During a fast glide, some object managers don't show what comes
@@ -334,7 +328,7 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
     if (isFocused || !newFocusTarget)
         return;
     panDelta = {};
-    const auto startFocus = [this, newFocusTarget, focus] { // The base function ignores `focus`.
+    const auto startFocus = [this, newFocusTarget, focus] {
         BaseCameraController::SetCameraTarget(newFocusTarget, focus);
         // The camera counts as focused from the start of its move. But the base function has run a callback of the
         // target, which may already have released the camera.

@@ -285,14 +285,11 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
-        // The minimap opens at this place, so the camera also returns to it. If it is null,
-        // `OnTransitionCameraModeChanged` stores the place where the camera is.
         returnPosition = targetPosition;
         // Makes `UpdateRealm` request the visible part of the city again after the minimap has closed, because the
         // store may have lost the objects there.
         lastRequestedCenter = RealmCoordinate::Empty();
     }
-    // A camera that returns to its old place goes there before it zooms in. Otherwise, it moves while it zooms.
     const bool isReturning = !isMinimap && !targetPosition;
     TransitionToDisplayMode(isReturning ? returnPosition : targetPosition, animated, /*moveBeforeZoom=*/isReturning);
     OnRealmDisplayModeChanged.Invoke(newMode);
@@ -334,7 +331,6 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter,
                                    /*animated=*/false);
     camera.SetIsAnimating(animated);
-    // `displayMode` is already the new mode.
     const Tween modeChange = camera.ChangeRealmDisplayMode(
         displayMode, animated, targetPosition, {this, &RealmSceneController::OnTransitionCameraModeChanged});
     if (!animated)
@@ -347,7 +343,6 @@ void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> target
         displayModeTransitionTween = {};
         cameraController->SetIsAnimating(false);
         OnTransitionComplete(/*animated=*/true);
-        // This transition may have opened the minimap, which must close before the pending move.
         if (const Callback<> move = std::exchange(pendingMove, {}))
             CloseMinimapThen(move);
     };
@@ -466,7 +461,6 @@ void RealmSceneController::RemoveMinimapLayerObservers(const MinimapGrid& minima
 }
 
 void RealmSceneController::OnNavigationTargetUpdate() {
-    // Ends the search for the previous navigation target.
     navigationSearch = nullptr;
     const Ref<NavigationHint> hint = NavigationController::Instance().NavigationTarget();
     const std::optional<SiteType> siteType = RealmService::GetSiteTypeForNavigationHint(hint);

@@ -235,10 +235,10 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
         return false;
     // A march that has just gone into a building may still have its actor. `SpawnMarch` then uses this one.
     if (MarchExtension::IsWithinBuilding(*march) && !Scene().GetMarchActor(march->Key()))
-        MarchUtility::GoToMarchInRealm(march, siteConfig); // There is no actor, so `onFind` doesn't run.
+        MarchUtility::GoToMarchInRealm(march, siteConfig);
     else
         SpawnMarch(march, std::move(onFind));
-    return true; // No other manager needs to look for the march.
+    return true;
 }
 
 void RealmSceneMarchManager::Describe(Fields<RealmSceneMarchManager>& fields) {

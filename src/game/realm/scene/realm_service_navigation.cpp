@@ -221,7 +221,6 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
         }
     }
 
-    // `FindSiteWithBackOff` asks the server until an answer contains a site.
     SiteFilter filter{.siteObjectType = siteType};
     if (siteTechTreeId)
         filter.techTreeIds = {*siteTechTreeId};

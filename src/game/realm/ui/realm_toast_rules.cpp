@@ -157,7 +157,6 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
                      MarchExtension::GetLeaderName(march), wonder.name);
     }
     if (IsCaptured(wonder)) {
-        // The text about a player's rally has no place for the leader's name.
         return isPve ? Toast(IncomingPveAttackOnClanMemberRallyOnCapturedWonder, MarchExtension::GetLeaderName(march),
                              wonder.name)
                      : Toast(EnemyOffensiveReinforcementInitiateOnClanMemberOnCapturedWonder, wonder.name);

@@ -44,7 +44,6 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
     const bool isOwned = slots.ownedCount >= slotNumber;
     const bool isLastOwned = slots.ownedCount == slotNumber;
     cell.isSlotActive = isOwned;
-    // If the player has rented the last slot, shows when it expires. A subscription has no fixed end.
     if (isLastOwned && !slots.isSubscribed)
         cell.slotExpiryTimer =
             RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);

@@ -30,7 +30,6 @@ void BaseRewardRevealViewPopulator::RuntimeInitialize() {
 
 void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, std::ignore, remainingRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
-    // If the view reveals several rewards, the first argument is a list, and `reward` stays null.
     reward = args.Get(0).AsOr<Ref<Reward>>();
     // Only the first view moves a closed chest into its place. In the following views, the open chest is already there,
     // and the next reward comes out without a tap.

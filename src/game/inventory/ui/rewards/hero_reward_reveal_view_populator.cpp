@@ -60,7 +60,6 @@ void HeroRewardRevealViewPopulator::DetermineKindOfReward() {
     const int amount = SaturatingCast<int>(reward->amount);
     // The hero's record exists from the first shard on. It already includes the reward, so this subtracts it.
     wasHeroMissing = !userHero || userHero->shards - amount < shardsForNewHero;
-    // Until the hero is hired, the current rank requires the shards for a new hero.
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
     requiredShards = userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : shardsForNewHero;
     isWholeHero = IsWholeHero(*reward);

@@ -36,7 +36,6 @@ void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<Mul
     const Handle<MultiRewardCardAnimator> previousCard = std::exchange(card, loaded);
     if (previousCard)
         AssetManager::ReleaseInstance(&previousCard->Node());
-    // Without a card that turns over, the content of the cell is visible immediately.
     if (card)
         card->Setup(flippingCardParent, mainCanvasGroup);
     else

@@ -21,7 +21,6 @@ CombatRole GetCombatRole(const March& march) {
     if (march.IsDefensiveReinforce())
         return CombatRole::Defender;
     const std::optional<RealmKey> siteKey = march.DestinationSiteKey();
-    // Players can drive each other away from wonders and jobs.
     const bool canBeDrivenAway = march.TargetsWonder() || march.IsGathering();
     if (!siteKey || !canBeDrivenAway)
         return CombatRole::None;

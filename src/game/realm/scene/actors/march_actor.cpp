@@ -72,7 +72,7 @@ void MarchActor::Walk(const March& displayedMarch) {
     if (marchArrived) {
         marchArrived = false;
         EnableTrails(true);
-        buildingUiOpened = false; // `UpdateAfterArrival` may enter a building again.
+        buildingUiOpened = false;
     }
     const Vector3 actorPosition = Node().LocalPosition();
     const Vector3 marchPosition = MarchExtension::GetCurrentPosition(displayedMarch);

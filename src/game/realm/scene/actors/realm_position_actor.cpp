@@ -59,7 +59,7 @@ void RealmPositionActor::UpdateModel(const Ref<MultiSite>& newSite) {
     observations.Observe(multiSite->sitesByZCoordinate, updateVisitors);
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, multiSite->xyCoordinate), updateVisitors);
     observations.Observe(store.userMarches, {this, &RealmPositionActor::OnUserMarchUpdate});
-    OnUserMarchUpdate(); // Also calls `UpdateMultiSiteVisitors`.
+    OnUserMarchUpdate();
 }
 
 void RealmPositionActor::ShowSites() {
@@ -74,12 +74,10 @@ void RealmPositionActor::ShowSites() {
     singleSite = sites.size() == 1 ? sites.front() : nullptr;
     widgetData["has_site"] = !sites.empty();
     widgetData["has_instanced_site"] = hasInstancedSite;
-    // The label shows only one of the icons for titans and instanced sites.
     widgetData["is_titan_site"] = !hasInstancedSite && std::ranges::any_of(sites, &Site::IsTitanSite);
     widgetData["is_player_site"] = singleSite && singleSite->GetSiteType() == SiteType::USER_CITY;
     const bool isShielded = singleSite && singleSite->IsShielded();
     widgetData["shield_enabled"] = isShielded;
-    // Refreshes the plot when the shield ends.
     std::optional<DateTime> shieldEnd;
     if (isShielded && singleSite->stateExpiryTime)
         shieldEnd = DateTime::FromUnixSeconds(*singleSite->stateExpiryTime);

@@ -54,7 +54,6 @@ void RealmPositionActor::OnUserMarchUpdate() {
         if (marchStates.ShouldDisplayMarch(*march))
             marchesHere.push_back(march);
     }
-    // Shows how many marches are here, but describes only one of them.
     const auto mostImportant = std::ranges::min_element(
         marchesHere, [&](const Ref<March>& a, const Ref<March>& b) { return marchStates.IsShownBefore(*a, *b); });
     ShowMarchState(mostImportant == marchesHere.end() ? nullptr : *mostImportant);

@@ -25,7 +25,6 @@ void MultiSiteInteriorAgentManager::OnCreate() {
     for (const MultiSiteInteriorSlotLocation& location : config.slotLocations) {
         if (placesBySlot.Contains(location.slotId))
             Logging::LogWarning("Duplicate slotId ({0}) detected. Slot location will be overwritten", location.slotId);
-        // The rival or the owner of the site stands at the primary position, and a visitor at the secondary one.
         placesBySlot.Set(location.slotId, {ToWorld(location.primaryPosition), ToWorld(location.secondaryPosition)});
         // `slotIdIsZ` means that the slot is for one floor. Each instanced floor takes one of the other slots.
         if (!location.slotIdIsZ)
@@ -121,7 +120,6 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(i
     }
     for (int place = 0; place < std::ssize(otherUserPlaces); ++place) {
         const OtherUserActivity* activity = otherUserActivitiesByPlace.Find(place);
-        // The place of another activity is free again when the march to it has ended or gone elsewhere.
         const Ref<March> otherMarch = activity ? RealmStore::Instance().marches.Get(activity->marchKey) : nullptr;
         const bool isTaken = otherMarch && otherMarch->destinationZ == activity->z;
         if (isTaken)

@@ -86,7 +86,6 @@ void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType)
     const auto onLoaded = [this, address](const Ref<MultiSiteInteriorController>& loaded) {
         OnTemplateLoadComplete(address, loaded);
     };
-    // The handle starts the request immediately.
     currTemplateHandle = New<OperationHandle>([this, address, onLoaded] {
         return AssetManager::LoadPrefab<MultiSiteInteriorController>(address, {this, onLoaded});
     });

@@ -208,7 +208,6 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
                              size);
     for (const MinimapColor& look : minimapColors) {
         const auto isShown = [&](int column, int row) {
-            // The rows of a picture run downwards, and those of the map upwards.
             const char character = CharacterAt(left + column, bottom + size - 1 - row);
             return std::string_view(look.characters).find(character) != std::string::npos;
         };
@@ -224,7 +223,6 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
                     path += Format("M{0} {1}h.01", column + 0.5, row + 0.5);
                     continue;
                 }
-                // Joins neighbouring tiles of a row into one rectangle.
                 const int firstColumn = column;
                 while (column < size && isShown(column + 1, row))
                     ++column;

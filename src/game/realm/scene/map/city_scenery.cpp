@@ -48,7 +48,6 @@ void CityScenery::OnCreate() {
     // `tiles` also contains the tiles around the block, because roads continue there.
     const int size = static_cast<int>(tiles.rows.size()) - 2 * borderWidth;
     AddLawn(static_cast<float>(size) * tileSize);
-    // The ground is divided into patches, so that those out of view aren't drawn.
     for (int y = 0; y < size; y += patchSize) {
         for (int x = 0; x < size; x += patchSize)
             AddPatch(tiles, {x, y});

@@ -13,7 +13,6 @@ namespace Pellory {
 void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding,
                                                              const Canvas& pointerCanvas,
                                                              const BaseObjectPool& pointerPool) {
-    // The node of the pool contains the pointers, and covers the whole screen.
     const Vector2 areaSize = pointerPool.GetComponent<RectTransform>()->Size();
     // Pointers can't cross these outlines: the edge of the screen, and the controls on it.
     uiPoly.ClearPaths();
@@ -30,7 +29,6 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
         // The rectangle in pixels counts from the top of the screen, and the polygon from its bottom.
         const Rect rect{pixels.x * unitsPerPixel.x, (screenSize.y - pixels.YMax()) * unitsPerPixel.y,
                         pixels.width * unitsPerPixel.x, pixels.height * unitsPerPixel.y};
-        // A soft control has cut-off corners.
         if (element->soft)
             uiPoly.AddRectSoft(rect, element->softnessOffset);
         else

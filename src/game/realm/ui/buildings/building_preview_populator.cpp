@@ -101,7 +101,6 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
     widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
     const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);
-    // This is also true while the player's hero is still on the way to the lobby.
     widgetData["is_occupied_by_me"] = lobby && RealmService::GetUserMarchToSite(lobby->Key());
 
     const std::vector<Ref<March>> visitors = MultiSiteMarchUtils::GetPrioritizedMarchesInMultiSite(xy);

@@ -103,7 +103,7 @@ void MultiSiteInteriorPopulator::ObserveJobs() {
 }
 
 void MultiSiteInteriorPopulator::PopulateSlots() {
-    slotsBySiteKey.Clear(); // `AddSlot` fills it again.
+    slotsBySiteKey.Clear();
     const ListRef slots;
     // The permanent floors come first. Then come the slots in `instancedSiteSlots`, which are for instanced floors. An
     // instanced floor keeps its slot until it disappears, so that the other floors stay where they are.
@@ -249,7 +249,6 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
     guidedRivalZ = std::nullopt;
     if (!targetPveId || !leadsToSite)
         return;
-    // Only looks for a rival with this id, whatever type of site the hint names.
     const auto isTarget = [&](const Ref<Site>& site) {
         const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
         return pve && pve->id == *targetPveId && !site->IsInvisible();

@@ -162,7 +162,6 @@ MarchOverlayPopulator::TabRef MarchOverlayPopulator::PopulateMySoloMarches() {
 
 void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
-    // With a subscription, the extra slot doesn't expire.
     const Ref<AbstractTimerTracker> expiryTimer =
         isSubscribed ? nullptr
                      : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(
@@ -175,14 +174,12 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
         PopulateSlotTimer(emptySlot, /*showsTimer=*/expiryTimer != nullptr, hasTimerEnded, expiryTimer);
         return tab.AddContentListItem(emptySlot);
     }
-    // Without any march, there is no cell that could show the time.
     if (marches.empty())
         return;
     // Shows the remaining time in the cell of a returning march, because this march will free a slot. If no march is
     // returning, the last cell shows it.
     const auto firstReturning = std::ranges::find_if(marches, &March::Returning);
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
-    // The caller has added one row for each march.
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
     // A march can still use the slot after it has expired. Once the timer is gone, too, the cell shows no time.

@@ -110,7 +110,6 @@ void MarchSelectionDialogPopulator::StopRuntimePopulating() {
 }
 
 void MarchSelectionDialogPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Site>& newSite) {
-    // Once `GiveUpTarget` has run, changes of the site don't matter any more.
     if (!target->site)
         return;
     // Gives up the target if it has disappeared, or if another hero of the player or of a crewmate has taken the job
@@ -162,7 +161,6 @@ void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
     const MarchSelectionHeroTypeComparer comparer{target->GetTargetCoordinate()};
     Sort(heroTypes, [&](int a, int b) { return comparer.Compare(a, b); });
 
-    // Keeps the selected hero if they can still be sent. Otherwise, selects the first hero who can, if there is one.
     std::optional<int> heroTypeToShow;
     const Ref<UserHero> selected = GetSelectedHero();
     if (selected && UserHeroExtension::CanSendOrMoveHero(selected->heroType)) {

@@ -167,7 +167,6 @@ void MarchSending::OnCostButtonClicked() {
     // as a `Reward`.
     if (marchCost && UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost)))
         return;
-    // The player first chooses for how long the others can join the rally.
     if (RealmUtility::rallyIntents.Contains(target->intent)) {
         ViewManager::Instance().PresentView(
             settings.rallyDurationSetupViewLayerPair,
@@ -197,9 +196,7 @@ void MarchSending::CheckHealthAndSendMarch(std::optional<uint64_t> rallyDuration
         return Logging::LogError("The razeze ({0}) is not unlocked.", heroType);
     const Callback<> send{this, [=, this] { SendMarch(rallyDuration); }};
     switch (MarchCandidate(hero, target).GetHeroHealthState()) {
-    // The hero has no health left, and can't go.
     case MarchCandidate::HeroHealthState::MaxStressed: return OfferToDestress();
-    // The hero can go, but will probably fail.
     case MarchCandidate::HeroHealthState::TooStressed:
         return ConfirmationPopupController::Instance().Show(
             LocalizedString("Your razeze is stressed!"),
@@ -235,8 +232,6 @@ void MarchSending::OfferToDestress() const {
 }
 
 void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
-    // Does nothing if an earlier tap has already sent the hero, or if the screen has closed or the target has
-    // disappeared while a popup was open.
     if (isSending || onSent.IsOrphaned() || !target->Exists())
         return;
     hero = hero ? HeroStore::Instance().userHeroes.Get(hero->heroType) : nullptr;
@@ -286,7 +281,6 @@ bool MarchSending::ValidateOrShowToast() const {
 void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     AudioController::Play("stinger.outing.send");
     onSent();
-    // The answer contains the march that was sent.
     const Ref<March> sentMarch = packet->RequestMarch();
     const Handle<IRealmScene> scene = IRealmScene::current;
     if (!sentMarch)

@@ -78,7 +78,6 @@ MarchOrder MarchTarget::BuildOrder() const {
         order.targetMarchId = opponentOrLeader->objectId;
     if (!IsJoiningOffensiveRally())
         return order;
-    // To join a rally, the hero also needs the id of its activity.
     const std::optional<ActivityType> rallyType = targetMarch->RallyActivityType();
     if (const auto* modelType = rallyType ? Activity::ACTIVITY_MODEL_TYPES.Find(*rallyType) : nullptr) {
         order.activityModelType = *modelType;

@@ -39,7 +39,6 @@ PveDifficulty PveDifficulty::GetCollabPveDifficultyRating(const WorldPve& pve, i
                                                           int maxDifficultyNumber) {
     const auto& ratings = ConfigStore::Config().pveCollabDifficultyRating;
     const int earnedTier = EarnedRewardTier(pve, int64_t{ownInfluence} + targetInfluence);
-    // The dialog shows the rating as a text, and the number as a row of coloured bars.
     const std::string* rating = ratings.Find(earnedTier);
     const int highestNumber = std::max(maxDifficultyNumber, 1);
     const int highestTier = ratings.Count() - 1; // The first rating is for tier 0.

@@ -165,7 +165,6 @@ void ResourceNodePreviewPopulator::PopulateMarches() {
     intentToSend = Intent::GATHERING; // If another player works here, `PopulateStationedMarch` changes this.
     widgetData["enable_your_marching"] = false;
     widgetData["enable_other_marching"] = false;
-    // Shows the default avatar until the store has received the march of the hero who works here.
     widgetData["avatar"] = MarchWidgetData::Avatar({});
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
         if (!march->AtDestinationXY())
@@ -226,7 +225,6 @@ void ResourceNodePreviewPopulator::FetchOccupiersHero() {
         return;
     requestedActivityId = activityId;
     requestedVersions = versions;
-    // Removes the values on the screen if they belong to a hero who worked here before.
     if (!isSameActivity)
         ShowOccupierStrength(/*power=*/{}, /*health=*/{}, /*healthRatio=*/{});
     const Callback<void(const Ref<OtherUsersHeroesInfo>&)> onAnswer{this,

@@ -94,7 +94,7 @@ DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
     uint64_t maxCount = 0, currentCount = 0;
     std::string status;
     Ref<AbstractTimerTracker> timer;
-    if (IsOffensive()) { // This includes an enemy's rally against a wonder.
+    if (IsOffensive()) {
         cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.OwnerGroupTag();

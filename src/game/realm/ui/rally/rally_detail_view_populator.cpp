@@ -73,7 +73,6 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
         initiatorMarch = current;
     // Finds `rallyActivity`, `assemblyActivity` and `joinSite` again.
     UpdateRealmObjects();
-    // Without its activity, a rally that is still on its way has been called off.
     const bool wasCalledOff = current && current->IsOutbound() && !rallyActivity;
     if (!current || current->Returning() || wasCalledOff)
         return DismissView();
