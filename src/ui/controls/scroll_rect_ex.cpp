@@ -9,7 +9,6 @@ namespace Nuvo {
 template <class Handler>
 void ScrollRectEx::DoForParents(void (Handler::*method)(const PointerEvent&), const PointerEvent& event) const {
     if constexpr (std::is_same_v<Handler, IDragHandler>) {
-        // If `OnStart` has found an ancestor that handles drags, only this ancestor receives the event.
         if (parentDragNode)
             return Dispatch<Handler>(parentDragNode, method, event);
     }

@@ -103,7 +103,7 @@ void TimerWidgetPopulator::OnTimerState(TimerState) {
 }
 
 void TimerWidgetPopulator::OnTimerTick() {
-    // The countdown already stops in the state `STATE_FREE`, in which the player can finish some timers without paying.
+    // `STATE_FREE` stands for a running timer that can be finished without paying. Its countdown stops, too.
     if (timerTracker->State() == STATE_FREE || timerTracker->State() == STATE_FINISHED)
         SetTicking(false);
     const float remaining = timerTracker->GetTimeRemainingFloat();
@@ -153,8 +153,6 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["is_speedup_with_video_available"] = mayOfferSpeedup && timerTracker->CanBeSpedUpWithVideo();
     widgetData["can_skip_ads"] = mayOfferSpeedup && RewardedVideoService::SkipAdsAllowed();
     widgetData["is_timer_running_with_no_available_speedup"] = mayOfferSpeedup && !canSpeedUp;
-    // In `STATE_FREE`, the timer is still running, but so little time is left that some timers can be finished without
-    // paying.
     const bool canCompleteEarly = state == STATE_FREE && timerTracker->CanBeFree();
     widgetData["can_complete"] = state == STATE_FINISHED || canCompleteEarly;
     SetDirty();
@@ -203,7 +201,7 @@ void TimerWidgetPopulator::UpdateButtons() {
 const char* TimerWidgetPopulator::GetProgressBarColor() const {
     switch (timerTracker->State()) {
     case STATE_HELPABLE: return helpableColor;
-    case STATE_FREE: // The player can finish some timers without paying.
+    case STATE_FREE:
     case STATE_FINISHED:
     case STATE_VIDEO_WATCHABLE: return actionableColor;
     case STATE_RUNNING:
