@@ -40,8 +40,7 @@ const Dictionary<std::string, ChatObject (*)(std::string_view)> announcementRead
 
 } // namespace
 
-// Returns the text as rich text. Announcements have object data, and their text may contain tags. In any other message,
-// tags have no effect.
+// Only announcements have object data.
 const std::string& ChatMessage::ConvertedMessage() const {
     if (!convertedMessage)
         convertedMessage =

@@ -19,7 +19,6 @@ bool HeroHealingTimerTrackerManager::GetCurrentAvailableState(TimerType) const {
     return HeroService::HasFreeHealingSlot();
 }
 
-/// Returns the name and the pictures of the hero who is being healed. Null if there is no such hero.
 std::optional<TimerModelAssetInfo> HeroHealingTimerTrackerManager::GetTimerModelAssetInfo(TimerType timerType,
                                                                                           int64_t id) {
     const auto tracker = GetTracker(timerType, id).As<HeroHealingTimerTracker>();

@@ -43,7 +43,6 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 
 } // namespace
 
-/// Returns false if there is no skill to show.
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
     // Widget data calls a skill an "ability". With `getAll`, the list also contains the skills that only higher tiers
     // have.

@@ -52,7 +52,6 @@ Ref<PrerequisiteSet> BuildingStatsExtension::GetLevelRequirementPrerequisites(co
     return PrerequisitesOf(GetLevelRequirement(stats, level));
 }
 
-/// Returns the prerequisites for having one more building of this kind.
 Ref<PrerequisiteSet> BuildingStatsExtension::GetCountRequirementPrerequisites(const BuildingStats& stats, int level) {
     // Only the first level adds a building.
     if (level != 1 || !stats.countRequirementId)

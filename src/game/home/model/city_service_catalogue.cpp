@@ -124,7 +124,6 @@ Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
     return buildingsByRequirement.GetValue().Get(requirementId);
 }
 
-/// Returns the easiest condition for a bedroom that the player doesn't have yet. Null if there is none.
 Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
     // The conditions can be compared, because each of them requires a level of the living room.
     Ref<BasicPrerequisite> lowestCondition;

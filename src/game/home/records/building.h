@@ -30,8 +30,8 @@ struct BuildingStats : SharedRecord {
     float destroyCostRes4 = 0;
     Dictionary<int, int> destroyCostCounterUnit;
     int destroyTime = 0;
-    /// The id of a requirement with the same levels as this building. To build level 3, for example, the player must
-    /// meet the prerequisites of the requirement's level 3.
+    /// The id of the requirement with the prerequisites for the building's levels. To build level 3, for example, the
+    /// player must meet the prerequisites of the requirement's level 3.
     std::optional<int> levelRequirementId;
     /// The requirement that limits how many buildings of this kind the player can have, and on which lands.
     std::optional<int> countRequirementId;

@@ -173,7 +173,7 @@ void FurnitureSlotController::Upgrade(float delay) {
             .WithDelay(delay);
 }
 
-/// In spite of its name, this runs at the beginning of the renovation's animation. It hides the old furniture.
+/// In spite of its name, this runs at the beginning of the renovation's animation.
 void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onComplete) {
     if (ignoreRenovation)
         return onComplete.InvokeIfSet();

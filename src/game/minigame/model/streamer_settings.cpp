@@ -80,7 +80,6 @@ Ref<StreamerSettings::Level> StreamerSettings::LevelFrom(const Value& data) {
     return FromValue<Ref<Level>>(data);
 }
 
-/// Adds the default items that a level lacks, and sets the pictures of its items.
 void StreamerSettings::ValidateItems(Items& items) const {
     for (const Ref<Item>& defaultItem : defaultItems) {
         Ref<Item> item = GetItemWithType(items, defaultItem->type);
@@ -127,8 +126,7 @@ void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<
                                             }});
 }
 
-/// Counts a run or a win by an item that the player "buys" for free. `onDone` also runs after a failure, because the
-/// player's claim of the rewards waits for it.
+/// The player "buys" the item for free. The player's claim of the rewards waits for `onDone`.
 void StreamerSettings::CountRun(int counterUnitId, const Callback<>& onDone) const {
     // The level has no such item, for example because it was created in the editor.
     if (counterUnitId == 0)

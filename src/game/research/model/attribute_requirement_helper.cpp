@@ -15,8 +15,6 @@ int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
     return depths.Get({requirementId, level});
 }
 
-// The depth of a level is the length of the longest chain of prerequisites before it.
-//
 // Ignores the levels after `lastLevel`, because their prerequisites can lead back to the requirement from which the
 // search began. For example, research B needs level 3 of research A, and level 5 of A needs B. For the depth of B, only
 // the levels of A up to 3 matter.

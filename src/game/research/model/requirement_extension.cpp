@@ -112,8 +112,7 @@ int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& l
                                                        &AttributeSourceUtils::IsGlobalSource));
 }
 
-// Returns whether a new timer of this type is available. For research, this is false while any research is running. For
-// buildings, the running constructions don't matter.
+// For buildings, the running constructions don't matter.
 bool RequirementTypeExtension::IsTimerAvailable(RequirementType type) {
     if (type == RequirementType::RESEARCH)
         return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::RESEARCH);

@@ -147,8 +147,6 @@ ResearchFromAttributeUtils::GetRequirementsForAttributeGroup(const std::string& 
     return entries;
 }
 
-// Returns the results of `ChooseLevelToResearch` for the requirements that raise attributes of the group, except those
-// that are null.
 std::vector<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetProcessedRequirementsForAttributeGroup(const std::string& groupName,
                                                                       const DictionaryRef& context) {

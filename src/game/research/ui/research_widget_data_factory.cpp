@@ -112,7 +112,6 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearchCategory(const Dictiona
     return data;
 }
 
-/// A reward can be a requirement that expires, such as a perk. The view then shows how long it lasts.
 void RequirementWidgetDataFactory::PopulateRequirementReward(const DictionaryRef& data, int requirementId, int level) {
     const Ref<RequirementLevel> grantedLevel = LevelOf(requirementId, level);
     if (!grantedLevel || !grantedLevel->expiryDurationSeconds)

@@ -45,7 +45,6 @@ void StreamerHints::StartTracking(const Ref<Tutorial>& levelTutorial, const Ref<
     tutorial->StartTracking(state, {this, &StreamerHints::OnTutorialTriggered});
 }
 
-/// Stops watching the run for moments that need a hint, and removes all hints.
 void StreamerHints::StopTracking() {
     if (tutorial)
         tutorial->StopTracking();
