@@ -117,7 +117,6 @@ const AnimatorState* Animator::FindState(std::string_view name) const {
 }
 
 void Animator::Enter(const AnimatorState& entered, float fraction) {
-    // `Leave` clears the channels.
     const std::vector<Channel> previousChannels = channels;
     Leave();
     state = &entered;
@@ -136,7 +135,6 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     Pose();
 
     const uint32_t stateChangeCountAtStart = stateChangeCount;
-    // If a behaviour changes the state again, the remaining ones aren't notified of this state.
     for (const Handle<StateBehaviour>& behaviour : Node().GetComponents<StateBehaviour>()) {
         if (stateChangeCount == stateChangeCountAtStart && behaviour && behaviour->IsEnabled() &&
             behaviour->state == entered.name)

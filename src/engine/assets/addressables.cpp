@@ -103,7 +103,6 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             return;
         operation->EndWith([&] {
             const Handle<SceneNode> instance = placePreparedNode(parent, keptTransform);
-            // `ReleaseInstance` only destroys nodes that are in this set.
             TheRequestState().instances.RemoveWhere([](const Handle<SceneNode>& each) { return !each; });
             TheRequestState().instances.Add(instance);
             operation->result = instance;
@@ -121,7 +120,6 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             else
                 placeInstance(placePreparedNode);
         } catch (const std::exception&) {
-            // Rethrows the error, so that the operation fails with it.
             operation->EndWith([] { throw; });
         }
     });

@@ -96,7 +96,6 @@ void CanvasContent::AddGraphicAndUpdateInherited(const SceneNode& node, const No
         const bool getsOwnItemList = canvas == rootCanvas || canvas->OverridesSorting();
         if (getsOwnItemList) {
             inherited.itemListIndex = itemLists.size();
-            // The masks above such a canvas don't clip it.
             inherited.clip.reset();
             // This version changes whenever the root canvas, or anything beneath it, may look different. Until then,
             // `ReuseItemLists` takes the item list again.

@@ -235,7 +235,6 @@ void RecyclingScroller::Refresh() {
     for (int round = 0; !isSettled && round < maxRefreshRounds; ++round) {
         const uint32_t revisionAtStart = revision;
         const int first = std::max(FirstVisibleIndex(), 0);
-        // Leaves out a row that reaches into the view by less than one unit.
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
         AssignOldCellsToRows(first, last);
         RecycleOutside(first, last);
@@ -295,14 +294,11 @@ void RecyclingScroller::Bind(int index) {
         oldCellOfRow = entry.mapped();
     Handle<ScrollerCell> cell;
     RunLogged(this, [&] { cell = source->GetCellView(*this, index); });
-    // If the source hasn't taken it, for example because the row now has another template, it becomes available for
-    // other rows.
     MakeSpare(std::exchange(oldCellOfRow, nullptr));
     // Adds null for the row if the source has failed to return a cell. Otherwise, the source would be asked for the row
     // again in each frame.
     activeCells[index] = cell;
     if (revision != revisionAtStart) {
-        // The source has reloaded the list while it was filling this cell, so the cell may not fit its row.
         RecycleAll();
     } else if (cell) {
         Place(index, *cell);

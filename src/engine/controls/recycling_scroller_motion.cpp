@@ -44,18 +44,12 @@ void RecyclingScroller::MoveTo(float position) {
 
 void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
     Canvas::UpdateLayouts();
-    // `onJumpComplete` belongs to the animated jump that is running. `StopJump` stops this jump and returns its
-    // callback, which is called at the end.
     Completion<> onPreviousJumpComplete = StopJump();
     if (jump.ease && jump.seconds > 0) {
         onJumpComplete = std::exchange(jump.onComplete, {});
-        // The target position is computed again at each step, because rows may be measured or reloaded during the
-        // movement.
         const auto step = [this, index, jump, from = ScrollPosition()](float progress) {
             SetScrollPosition(std::lerp(from, PositionFor(index, jump), progress));
         };
-        // Jumps there at once, in case the last step has changed the positions of the rows. This call of `JumpTo` stops
-        // the movement, and so also runs `onJumpComplete`.
         const ScrollJump immediateJump{
             .scrollerOffset = jump.scrollerOffset, .cellOffset = jump.cellOffset, .useSpacing = jump.useSpacing};
         const auto finish = [this, index, immediateJump] { JumpTo(index, immediateJump); };
@@ -70,7 +64,8 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         if (dynamicSizing)
             SetScrollPosition(PositionFor(index, jump));
     }
-    // These run last, because they may start another jump. If a movement has begun, `jump.onComplete` is empty now.
+    // These run last, because they may start another jump. An animated jump ends when `finish` calls `JumpTo` again,
+    // which runs its callback.
     onPreviousJumpComplete.RunOnce();
     jump.onComplete.RunOnce();
 }

@@ -138,7 +138,6 @@ void ScrollView::OnEndDrag(const PointerEvent& event) {
 void ScrollView::OnScroll(const PointerEvent& event) {
     // For the listeners, this is a short drag.
     onGrab.Invoke();
-    // Turning the wheel up reduces the offset.
     Vector2 notches{event.scrollDelta.x, -event.scrollDelta.y};
     // A wheel that only turns vertically also scrolls a horizontal list.
     if (!vertical && notches.x == 0)

@@ -43,7 +43,6 @@ void Builder::RememberIds(const std::vector<std::string>& ids, const Ref<Object>
 void Builder::SetFields() {
     const std::vector<ObjectToFill> targets = std::exchange(objectsToFill, {});
     for (const ObjectToFill& target : targets) {
-        // `FindReferenced` returns this node for the reference "@self".
         selfNode = target.node;
         for (const auto& [key, data] : *target.fields) {
             try {

@@ -182,7 +182,6 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage,
         if (Kit::IsReserved(name))
             body.Fail("a parameter cannot be named '" + name + "'");
         const std::optional<std::string> value = attributes.Take(name);
-        // "?" marks a parameter without a default value.
         if (!value && fallback == "?")
             usage.Fail(body.Require("tag") + " needs '" + name + "'");
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));

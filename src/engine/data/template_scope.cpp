@@ -166,14 +166,12 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             result += text.front();
             text.remove_prefix(1);
         } else if (takeIfNext('$')) {
-            // This is the second "$" of "$$", which stands for "$".
             result += '$';
         } else {
             // A name in braces can itself contain parameters, such as "${fit_${value}_x}".
             const std::string name =
                 takeIfNext('{') ? Evaluate(TakeBraced(text, where), where) : std::string(TakeName(text));
             result += Lookup(name, where);
-            // A template that uses itself can make a parameter longer each time.
             if (result.size() > maxTextLength)
                 where.Fail("this expands without end");
         }

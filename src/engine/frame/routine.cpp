@@ -107,7 +107,6 @@ void RunningRoutine::StopAll() {
 }
 
 void RunningRoutine::ResumeIfDue(bool isEndOfFrame) {
-    // Other code can end the task before its routine has ended.
     if (IsDone() || !owner)
         return Stop();
     if (wait.isForEndOfFrame != isEndOfFrame || !wait.deadline.HasPassed())
@@ -155,7 +154,6 @@ void RunningRoutine::Finish(std::exception_ptr error) {
     // `activeCoroutine` is the innermost one that runs. It is null once the routine itself has returned.
     const bool ranToItsEnd = !activeCoroutine;
     wait = {};
-    // Destroys the local variables of the routine.
     routine = Routine(nullptr);
     if (error) {
         // This only logs the error.

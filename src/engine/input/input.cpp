@@ -43,7 +43,6 @@ void EndPhasesOfLastFrame() {
 
 /// Applies a change to its pointer. Returns false, without applying it, if the change must wait for the next frame.
 bool TryApply(const PointerChange& change) {
-    // `CancelPresses` cancels all pointers that are down, whatever the id.
     if (change.phase == PointerPhase::Cancelled) {
         for (Pointer& pointer : state.pointers) {
             if (pointer.IsDown())
@@ -69,7 +68,6 @@ bool TryApply(const PointerChange& change) {
     pointer->position = state.pointerPosition = change.position;
     if (change.phase == PointerPhase::Began)
         pointer->delta = {};
-    // Only a pointer that is up can be pressed, and only one that is down can be dragged or released.
     const bool needsPointerDown = change.phase != PointerPhase::Began;
     if (pointer->IsDown() == needsPointerDown)
         pointer->phase = change.phase;

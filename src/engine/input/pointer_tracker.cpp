@@ -65,7 +65,6 @@ void PointerTracker::Press() {
 
     clickableNode = FindHandlerNode<IClickHandler>(event.hit.node);
     if (EventSystem::TheTapGuard().IsHastyTap(clickableNode, event.position)) {
-        // The press comes too soon after a change of the screen, so it can't become a click.
         clickableNode = nullptr;
     } else {
         pressedNode = FindHandlerNode<IPressHandler>(event.hit.node);

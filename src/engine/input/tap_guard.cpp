@@ -79,7 +79,6 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
     const bool isSameButtonOfNextEntry = lastPress->list && ListOf(control) == lastPress->list &&
                                          !lastPress->text.empty() && TextOn(control) == lastPress->text;
     const double ignoredSeconds = isSameButtonOfNextEntry ? shortIgnoreSeconds : ignoreTapsSeconds;
-    // `control` is null if the player taps on the world, for example. Only a control can have just appeared.
     const bool hasJustAppeared = control && now - lastPress->controlChangeTime < ignoredSeconds;
     const bool isSecondHalfOfDoubleTap = now - lastPress->time < doubleTapSeconds;
     return isSecondHalfOfDoubleTap || hasJustAppeared;

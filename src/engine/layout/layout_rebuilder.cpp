@@ -134,7 +134,6 @@ void LayoutRebuilder::MarkSubtree(RectTransform& rect) {
 void LayoutRebuilder::RebuildMarked() {
     for (int pass = 0; pass < maxPasses && !queue.empty(); ++pass) {
         std::vector<Handle<RectTransform>> roots = std::exchange(queue, {});
-        // The outer ones come first, because they can resize the inner ones.
         SortBy(roots, [](const Handle<RectTransform>& root) { return DepthOf(root.Get()); });
         for (const Ref<RectTransform> root : roots) {
             if (!root)

@@ -53,7 +53,6 @@ void LinearLayoutGroup::ArrangeAlong(const Children& children, int axis) const {
     // 0 if there is only room for the minimum sizes, and 1 if there is enough for the preferred sizes.
     const float preferredShare = InverseLerp(total.min, total.preferred, InnerSize(axis));
     const float sparePerFlexible = total.flexible > 0 ? spare / total.flexible : 0;
-    // If no child takes the spare space, the alignment says where the children begin.
     const bool leavesSpace = spare > 0 && total.flexible == 0;
     float position = leavesSpace ? StartOffset(axis, total.preferred) : Padding().Leading(axis);
     for (const Ref<RectTransform>& child : children) {

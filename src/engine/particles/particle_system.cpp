@@ -179,7 +179,6 @@ void ParticleSystem::StepEmission(float seconds) {
         time = std::fmax(time - static_cast<float>(repetitions) * length, 0.0f);
         dueBursts += repetitions;
     }
-    // Particles that are due while the emission is disabled are left out.
     if (isEmissionEnabled)
         AddParticles(dueParticles + dueBursts * burst);
 }

@@ -234,7 +234,6 @@ private:
 const std::vector<DrawList>& Composer::Compose() {
     if (listsVersion == Screen::PictureVersion() && !lists.empty())
         return lists;
-    // This listener is added only once, because adding an equal one again does nothing.
     FrameLoop::OnShutdown().Add(&ClearDrawings);
     CanvasContent::BuildMeshes();
     const std::vector<CanvasContent::ItemList> itemLists = CanvasContent::ItemLists();
@@ -247,13 +246,11 @@ const std::vector<DrawList>& Composer::Compose() {
     DrawList screen(/*target=*/nullptr);
     DrawList* list = &screen;
     for (const Handle<Camera>& camera : Camera::DrawOrder()) {
-        // An overlay camera draws on the same target as the base camera before it.
         if (camera->RenderType() == CameraRenderType::Base)
             list = camera->TargetTexture() ? &lists.emplace_back(camera->TargetTexture(), camera->BackgroundColor())
                                            : &screen;
         Pass(*list, camera).DrawScene(itemLists);
     }
-    // Overlay canvases are drawn last, without a camera.
     Pass(screen, /*viewer=*/nullptr).DrawScene(itemLists);
     formerDrawings.clear();
     lists.push_back(std::move(screen));

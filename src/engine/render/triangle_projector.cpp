@@ -72,7 +72,6 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     const Projected& p = projected.at(a);
     const Projected& q = projected.at(b);
     const Projected& r = projected.at(c);
-    // If all corners are beyond the same side of the visible space, nothing of the triangle can be seen.
     if ((p.exceededSides & q.exceededSides & r.exceededSides) != 0)
         return;
     const bool repeats = isTextured && (p.needsRepeatedTexture || q.needsRepeatedTexture || r.needsRepeatedTexture);

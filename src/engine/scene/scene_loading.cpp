@@ -55,7 +55,6 @@ Handle<Scene> SceneManager::LoadNow(const CatalogueEntry& entry, LoadSceneMode m
         root->SetActive(false);
         root->MoveToScene(*scene);
     }
-    // This connects components with others, such as each toggle with its group.
     for (const Ref<SceneNode>& root : scene->Roots())
         Detail::WireTree(*root);
     SceneNode::ActivateTogether(toActivate);

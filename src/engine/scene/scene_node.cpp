@@ -164,7 +164,6 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keptTransfo
     std::vector<Ref<Component>> movedComponents;
     CollectSubtree(movedComponents);
 
-    // Converts the transform, so that the node stays where it is in the world.
     if (keptTransform == Keep::World && (parent || newParent)) {
         const Vector3 position = Position();
         const Quaternion rotation = Rotation();
@@ -182,7 +181,6 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keptTransfo
     InvalidateWorldTransform();
     UpdateSceneAndActivity();
 
-    // Only the node itself has new coordinates, to which its `RectTransform` adapts. The nodes beneath it keep theirs.
     for (const Ref<Component>& component : std::vector(components))
         component->OnPlaced(keptTransform);
     Lifecycle::Notify(movedComponents, &Component::OnParentChanged);

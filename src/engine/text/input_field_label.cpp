@@ -48,7 +48,6 @@ void InputField::UpdateCaret() {
     caret->CopyPlacementOf(label->GetRectTransform());
 
     const TextLayout& layout = label->Layout();
-    // The label may show other characters than those of its text, for example in place of emoji.
     const auto labelIndexOf = [&](int position) { return ToLabelIndex(position - visibleRange.start); };
     if (editor.HasSelection() && composition.empty()) {
         // The caret's object also draws the selection. While the keyboard composes a text, it draws the caret instead.

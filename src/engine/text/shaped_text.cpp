@@ -15,7 +15,6 @@ std::optional<float> AdvanceWithoutFont(char32_t codePoint) {
     // This invisible character reserves space in a text for a picture that is placed over it, such as an emoji.
     constexpr char32_t filler = 0x3164;
     constexpr float pictureWidth = 1.15f;
-    // A tab is simply as wide as such a picture.
     if (codePoint == '\t' || codePoint == filler)
         return pictureWidth;
     const bool isControl = codePoint < 0x20 || (codePoint >= 0x7F && codePoint < 0xA0);

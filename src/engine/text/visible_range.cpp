@@ -45,7 +45,6 @@ size_t FindCell(const std::vector<Cell>& cells, int index) {
 
 void VisibleRange::ScrollToCaret(const TextLayout& layout, int caret) {
     const bool wraps = layout.Settings().wraps;
-    // A cell is a line if the text wraps, and otherwise a cluster, which is usually one character.
     const std::vector<Cell> cells = wraps ? CellsOfLines(layout) : CellsOfClusters(layout);
     const Vector2 labelSize = layout.Settings().bounds.Size();
     const float room = wraps ? labelSize.y : labelSize.x;
@@ -53,13 +52,12 @@ void VisibleRange::ScrollToCaret(const TextLayout& layout, int caret) {
 
     size_t last = FindCell(cells, caret);
     size_t first = std::min(FindCell(cells, start), last);
-    // Scrolls forward until the caret is visible.
+    // Scrolls forward until the caret is visible, and back if there would be unused space after the end of the text.
+    // Then adds what still fits after the caret.
     while (first < last && !fits(first, last))
         ++first;
-    // Scrolls back if there would be unused space after the end of the text.
     while (first > 0 && fits(first - 1, cells.size() - 1))
         --first;
-    // Adds what still fits after the caret.
     while (last + 1 < cells.size() && fits(first, last + 1))
         ++last;
 

@@ -69,7 +69,6 @@ void Runner::RunFrames() {
         std::this_thread::sleep_until(nextFrame);
         // If the program is late, it leaves out the frames that it has missed.
         nextFrame = std::max(nextFrame + FramePeriod(), SteadyClock::now());
-        // During a pause, no frames run, so the program waits longer for events.
         const TimeSpan eventWait = TimeSpan::FromMilliseconds(FrameLoop::IsPaused() ? 250 : 0);
         if (window)
             window->HandleEvents(eventWait);

@@ -110,7 +110,6 @@ const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& stat
 
 const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& state) {
     const Key key(state);
-    // Only a texture that is rasterised on demand, and has no copy at this scale, needs a worker thread.
     if (!state.texture->IsRasterisedOnDemand() || copies.contains(key))
         return &FindOrAdd(state);
 

@@ -59,7 +59,6 @@ void SingletonUtility::PreSingletonInstancesClearOnly() {
 }
 
 void SingletonUtility::ClearSingletonInstances() {
-    // Only notifies the singletons. The first one is cleared after all have been notified.
     PreSingletonInstancesClearOnly();
     Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance);
     // Releases the newest singletons first, because they may need older ones.
@@ -67,7 +66,7 @@ void SingletonUtility::ClearSingletonInstances() {
         UnregisterSingleton(cleared.back());
         cleared.pop_back();
     }
-    // Resets the static variables. Uses a copy of the list, because these functions may register others.
+    // Uses a copy of the list, because these functions may register others.
     for (const auto reset : std::vector(GetRegistry().resets))
         reset();
 }

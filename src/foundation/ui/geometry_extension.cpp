@@ -12,7 +12,6 @@ bool Vector2Extension::PointInTriangle2D(Vector2 p, Vector2 a, Vector2 b, Vector
         return false;
     // This is negative if the corners are given clockwise.
     const float doubleArea = -b.y * c.x + a.y * (c.x - b.x) + a.x * (b.y - c.y) + b.x * c.y;
-    // Here, either both `s` and `t` are negative, or neither is.
     return doubleArea < 0 ? s <= 0 && s + t >= doubleArea : s >= 0 && s + t <= doubleArea;
 }
 

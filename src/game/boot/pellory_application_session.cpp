@@ -56,10 +56,8 @@ void PelloryApplication::OnResume() {
     // The client must then request the game state again.
     mayHaveMissedChanges = resumingConnection || IsLoginUnderWay();
     if (!hasSession) {
-        // The login has not been completed, so there is no session to resume.
         isPausedOrResuming = false;
     } else {
-        // `isPausedOrResuming` stays true until the server has answered, and `OnConnectionResumed` runs.
         Logging::Log("{0}: Resuming connection...", Logging::GetLogPrefix(this));
         ResumeConnection();
     }
@@ -98,8 +96,6 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
     const auto hasRequestEnded = [calls = Ref(&APIStatusManager::Instance())] {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
-    // Makes no request while the client is resuming the session, because the answer to the resume also contains the
-    // game state.
     while (mayHaveMissedChanges && hasSession && !resumingConnection) {
         // `CatchUp` and `OnCatchUpFailed` can set this again. Another request then follows after the pause below, which
         // is longer after failures.
@@ -151,7 +147,6 @@ void PelloryApplication::FinishGameStateUpdate() {
     const bool willNewerStateFollow = mayHaveMissedChanges || resumingConnection;
     if (!willNewerStateFollow)
         GetRemoteClient().ForgetUnansweredCalls();
-    // Begins to apply the tables that the answer contained.
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
     // The game state contains no duration quests, no messages, and only the player's own part of the city.
     DurationQuestAPI::GetQuests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);

@@ -94,10 +94,8 @@ void PelloryGameStateObserver::StartObservation() {
         if (std::ranges::find(membersNotRemembered, member.Key()) == std::end(membersNotRemembered))
             RememberChanges(member.Key(), member.Key());
     }
-    // Also remembers two parts of "story_quests", and two members that answers contain outside of the game state.
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
         RememberChanges(key, key);
-    // Answers can contain a single research, but the game state lists all of them as "researches".
     RememberChanges("research", "researches");
     // If two players follow each other, "followers" and "followed" contain the same relationship. So
     // `changesSinceRequest` contains the changes to both lists under the same name, "relationships".
@@ -116,13 +114,10 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
         const bool isLatestAnswered = !awaitedRequestParameters;
         if (isLatestAnswered)
             return PelloryApplication::Instance().CatchUp();
-        // Each request has its own dictionary of parameters, so this compares the objects, and not their contents.
         const bool isAnswerToLatest = awaitedRequestParameters->IsSameAs(request->data);
         if (!isAnswerToLatest)
-            return; // The answer to the latest request is still to come.
+            return;
         awaitedRequestParameters.reset();
-        // Drops the changes that the server sent before this game state, because the game state already contains them.
-        // `serverTime` is the time of this answer, because the hooks for "server_time" have already run.
         changesSinceRequest.RemoveWhere(
             [this](const std::string&, const Change& change) { return change.time && *change.time < serverTime; });
         MergeNewerChangesInto(*gameState);

@@ -149,7 +149,6 @@ void PollController::Execute(const std::vector<Ref<SinglePolledAction>>& polls) 
 }
 
 void PollController::ObserveStores() {
-    // Runs the handler now, and whenever `source` changes.
     const auto observeAndRun = [this](IObservable<>& source, void (PollController::*handler)()) {
         observations.Observe(source, {this, handler});
         (this->*handler)();

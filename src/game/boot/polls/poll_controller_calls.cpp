@@ -151,7 +151,6 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     if (omitsPolledSegments)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
     if (isCameraTooFast || segmentIds.IsEmpty()) {
-        // Without a call, there is no answer to wait for.
         onFinishCallback(/*isAnswered=*/true);
         // For `PollWorldRepeatedly`, which omits no segments, an empty list counts as polled. So it waits for a whole
         // period.

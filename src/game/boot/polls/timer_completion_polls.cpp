@@ -93,7 +93,6 @@ bool IsQuestRefreshComplete(bool ofClan, int64_t previousTime) {
 } // namespace
 
 void TimerCompletionPolls::StartObserving() {
-    // Runs the handler now, and whenever one of the sources changes.
     const auto observeAndRun = [this](void (TimerCompletionPolls::*handler)(), auto&... sources) {
         (observations.Observe(sources, {this, handler}), ...);
         (this->*handler)();

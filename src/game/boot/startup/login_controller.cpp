@@ -107,7 +107,6 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     } else {
         isNewAccount = true;
         const auto continueWithoutHome = [this] {
-            // If the player has signed in with a Nuvo ID that has no home yet, this creates one.
             if (nuvoIdLoginBegun)
                 StartAccountCreation();
             else

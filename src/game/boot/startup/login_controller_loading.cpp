@@ -135,7 +135,6 @@ Routine LoginController::PreloadHome() {
 
 Routine LoginController::DownloadTables() {
     const float start = loadingDisplaySetting->stageLoginCompletedPercentage;
-    // The bar stays here until the first download begins.
     splashController->SetLoadingBarValue(/*startValue=*/start, /*targetValue=*/start);
     const std::string downloadText = loadingDisplaySetting->FetchTechTreeText();
     SetLoadingText(downloadText, Display::STAGE_FETCH_TECH_TREE);
@@ -207,7 +206,6 @@ Routine LoginController::UpdateAssets() {
     // The player sees the tables and the assets as one stage.
     SetLoadingText(loadingDisplaySetting->checkAssetUpdates, Display::STAGE_FETCH_TECH_TREE);
     co_await AssetManager::UpdateCatalogs();
-    // The mappings replace some assets by others, first for all players and then for the player's split tests.
     co_await AssetManager::LoadAddressableMappings(ADDRESSABLE_MAPPING_LABEL);
     co_await SplitTestAssetManager::LoadEffectiveAddressableMappings(splitTestAddressableConfig);
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
@@ -219,7 +217,6 @@ void LoginController::FinishLoginProcess() {
         /*startValue=*/loadingDisplaySetting->stageUpdateAssetsCompletedPercentage,
         /*targetValue=*/loadingDisplaySetting->stageLoadPersistentSceneCompletedPercentage);
     const Ref<LoginPacket> packet = std::exchange(loginPacket, nullptr);
-    // A hook has stored the user, unless their record was malformed.
     if (UserStore::Instance().UserId() != packet->user->userId)
         throw UnreadableAnswerError("The login answer's user could not be read");
     AudioController::Instance().LoadEventMap();

@@ -44,14 +44,12 @@ Routine UnloadScenesExcept(Handle<Scene> sceneToKeep) {
 } // namespace
 
 Routine RestartHelper::Restart() {
-    // An empty scene, which is the active one until the first scene has been loaded again.
     const Ref<SceneLoad> restartScene = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
     co_await restartScene;
     SceneManager::SetActiveScene(*restartScene->scene);
     // This and the next two steps wait for the end of the frame, because destroyed nodes only disappear then.
     co_await EndOfFrame();
 
-    // The scenes of the game are unloaded by the managers that have loaded them. The next step unloads the rest.
     co_await UnloadGameScenes();
     co_await EndOfFrame();
     co_await UnloadScenesExcept(restartScene->scene);

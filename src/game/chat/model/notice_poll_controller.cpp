@@ -73,7 +73,6 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
         if (!IsWebSocketConnected())
             continue;
         const double secondsWithoutNotices = SecondsSince(NoticeStore::Instance().lastNoticesReceivedTimestamp);
-        // If notices have arrived during the wait, waits until a whole period has passed since then.
         if (secondsWithoutNotices >= period)
             Poll(/*isForMissingNotices=*/false);
         else
@@ -100,7 +99,6 @@ void NoticePollController::Poll(bool isForMissingNotices) {
         endPoll();
         Logging::LogError("Error when polling notices: {0}", RemoteClientUtility::GetErrorMessage(data, message));
     };
-    // Until a poll for missing notices ends, `OnNoticesUpdate` starts no other one.
     if (isForMissingNotices)
         isMissingNoticesPollInFlight = true;
     PollAPI::PollNotices(/*noticesLastIdMap=*/NoticeStoreUtils::GetNoticeIdsToPoll(), {this, onSuccess},

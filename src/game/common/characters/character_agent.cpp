@@ -207,7 +207,7 @@ void CharacterAgent::Arrive() {
     // Without an orientation, the character stays where it has stopped, even if this isn't exactly the target.
     if (task->targetOrientation)
         mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
-    ApplyFixedFacing(); // A fixed facing overrules the orientation.
+    ApplyFixedFacing();
     StopWalking();
     ResetTaskState(); // This keeps `task`, but resets the factor for the animation speed.
     ApplyAnimationSpeed();

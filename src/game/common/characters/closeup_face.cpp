@@ -170,18 +170,15 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     if (pose.eyesWide > 0 && whiteHeight > 0)
         brush.Ellipse(middle, eye.radii.Scaled({1.32f, 1.32f * whiteHeight}),
                       Color::White().WithAlpha(Clamp01(pose.eyesWide)));
-    // Draws the iris, which is darker towards the top. A closed or laughing eye is only a dark line.
     brush.Fill([&](float x) { return eye.LidsAt(x); },
                /*lowerColor=*/Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)),
                /*upperColor=*/face.ink);
 
-    // Draws two reflections of light, which shrink as the lids close, and vanish shortly before the eye is shut.
     const float reflectionSize = Clamp01((upperLid.y - lowerLid.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
     brush.Ellipse(middle + Vector2{-5, 9} * reflectionSize, Vector2{6.5f, 7.5f} * reflectionSize, Color::White());
     brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
                   Color::White().WithAlpha(0.8f));
 
-    // Draws the upper lashes. They follow the lid almost to its corners, and bend upwards at the outer end.
     const float lashLength = 9 * face.lashes;
     brush.Stroke(
         [&](float x) {
@@ -224,7 +221,6 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
     brush.Fill([&](float x) { return lipsAt(x, 2.8f * HeightOfOvalAt(x, /*power=*/8)); }, outline);
     if (open < 0.02f)
         return;
-    // The inside is drawn over the outline, so it is slightly smaller.
     const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * HeightOfOvalAt(x)); };
     brush.Fill(insideAt, mouthInside);
     const auto tongueAt = [&](float x) {
@@ -237,7 +233,7 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
         const float height = 8 * open * HeightOfOvalAt(x, /*power=*/6);
         return std::pair(Vector2{upper.x, std::fmax(lower.y, upper.y - height)}, upper);
     };
-    const Color teeth = Color::White().WithAlpha(1 - roundedLips); // Rounded lips cover the teeth.
+    const Color teeth = Color::White().WithAlpha(1 - roundedLips);
     brush.Fill(teethAt, teeth);
 }
 

@@ -54,7 +54,7 @@ void ViewPresentorUtility::DismissAndPresent(const ViewLayerPair& view, const Li
     // If the view is open beneath others, its content may be outdated. So it is dismissed first.
     const bool mayBeBeneathOthers = !views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash);
     if (mayBeBeneathOthers)
-        views.DismissView(hash);   // This does nothing if the view isn't open.
+        views.DismissView(hash);
     views.PresentView(view, args); // This does nothing if the view is still open.
 }
 

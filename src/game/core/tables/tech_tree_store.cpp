@@ -52,10 +52,9 @@ Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
 }
 
 Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
-    // Waits until the earlier update has written the tables to the cache, because they must not change meanwhile.
+    // The tables must not change while the earlier update writes them to the cache. The language decides whether the
+    // new tables are merged into the old ones or replace them.
     co_await Until([&] { return earlierUpdateTask->IsDone(); });
-    // The language decides whether the new tables are merged into the old ones or replace them. If the answer lacked
-    // it, another one may still bring it.
     co_await AwaitLanguageOrTimeout();
     isUpdateTaskWaiting = false;
     if (!pendingUpdate.tables->techTreeLanguage) {
@@ -67,13 +66,11 @@ Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     const TechTreeUpdate update = std::exchange(pendingUpdate, {});
     if (!ShouldApply(*update.tables))
         co_return;
-    // If a table could not be read, the version must not rise. Otherwise the server would not send this table again,
-    // because it only sends what is newer than the client's version. For version 0, it sends all tables.
+    // The server only sends tables that are newer than the client's version, and all of them for version 0. So the
+    // version must not rise if a table could not be read, and a partial update isn't written to the cache.
     if (!update.unreadTables.IsEmpty())
         update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
     UpdateTechTree(update.tables);
-    // After a partial update, the client still lacks some of the server's tables. If the cache had the version of this
-    // update, the server would never send them.
     if (!update.tables->isPartial)
         co_await SerializeAsync();
     InvokeTechTreeUpdatedEvent();

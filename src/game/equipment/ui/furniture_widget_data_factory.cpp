@@ -246,7 +246,6 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["tier_cap"] = Pieces::GetMaxProgression(piece, track);
     data["enable_tierup_available"] = true;
     data["actionable_value_tierup"] = Pieces::CanUpgradeTrack(piece, track);
-    // Whether the piece must reach a higher tier before its level can rise any further.
     data["needs_tier"] = !atMax && raisesLevel &&
                          Pieces::GetMaxUngatedProgression(piece, track, /*gatingTrack=*/Track::B) <= progression;
     data["enable_requirements"] = showsNextTier;

@@ -155,7 +155,6 @@ void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
     autoAcceptJoin = isOn;
     // With null, the toggle no longer takes its value from the widget data, and keeps the player's choice.
     widgetData["can_auto_join_initial"] = nullptr;
-    // Lets the player save, even if they have switched the toggle back to its old value. This does no harm.
     SetSaveObstacle(NO_FIELDS_ARE_MODIFIED, /*isPresent=*/false);
 }
 

@@ -73,7 +73,6 @@ void ReportContextInputPopulator::OnSubmitReportContext(const std::string& conte
 }
 
 void ReportContextInputPopulator::Send(const std::string& context) {
-    // A message from the server has no author, and can't be reported.
     if (report.authorId) {
         report.context = context;
         const auto onReported = [refresh = onMessagesUpdated](const Value&) {

@@ -174,7 +174,6 @@ OptionalCell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
         properties.Add(DictionaryRef{{"name_text", name}, {"value_text", value}});
     data["property_list"] = properties;
     data["property_count"] = properties.Count();
-    // The amount of a requirement is its level.
     if (rewardType == RewardType::REQUIREMENT)
         RequirementWidgetDataFactory::PopulateRequirementRewardAttributes(data, rewardId,
                                                                           /*level=*/SaturatingCast<int>(earnedAmount));
@@ -205,14 +204,13 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateRewardHelper(const Dictionar
     data["reward_rarity_number"] = factory.GetRarity(rewardId, reward).value_or(0);
     data["is_reward_overcap"] = false;
     data["reward_cap_progress"] = 0;
-    data["is_granted"] = true; // The cells of rewards that the player hasn't received yet change this.
+    data["is_granted"] = true;
     data["is_giftable"] = factory.IsGiftable(rewardId);
     // The cell may have shown another reward before, so these keys must be reset.
     data["is_special"] = false;
     data["is_new_hero"] = false;
     data["can_upgrade"] = false;
     PopulateCardOfType(data, rewardType, rewardId, rewardAmount);
-    // A grid can show several cells in a row. This key selects the template of each cell.
     if (useSubCellIdentifiers) {
         const auto* customIdentifier = CUSTOM_SUB_CELL_IDENTIFIERS.Find(rewardType);
         data["sub_cell_identifier"] = customIdentifier ? *customIdentifier : DEFAULT_SUB_CELL_IDENTIFIER;
@@ -239,8 +237,7 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
     // already counts as full at its protected cap.
     const bool hasOwnedCap = ownedCap > 0;
     data["is_reward_full"] = hasOwnedCap && comparedCap <= amountAsFloat;
-    data["reward_cap_progress"] =
-        comparedCap > 0 ? amountAsFloat / comparedCap : 1.0f; // Without a cap, the bar is full.
+    data["reward_cap_progress"] = comparedCap > 0 ? amountAsFloat / comparedCap : 1.0f;
     data["reward_cap_number"] = comparedCap;
 }
 
@@ -253,9 +250,8 @@ OptionalCell RewardDetailWidgetDataFactory::FillRewardCell(const DictionaryRef& 
     // The helper writes the keys that all reward cells have. `useSubCellIdentifiers` adds the key by which a grid
     // chooses the template of each cell.
     if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
-        return std::nullopt; // The reward is unknown.
+        return std::nullopt;
     PopulateAmount(data, amount);
-    // Compares the amount with what the player can own, or with what is safe from attackers.
     if (options.showOverCap)
         PopulateOverCapHelper(data, type, id, amount, options.protectedCapContext, options.protectedCapSourceFilterFn);
     if (options.includePresentViewParams) {
@@ -279,7 +275,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
     // chooses the template of each cell.
     if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
                               useSubCellIdentifiers))
-        return std::nullopt; // The reward is unknown.
+        return std::nullopt;
     PopulateAmount(data, amount);
     data["is_granted"] = false;
     // Repeats the icon and the amount under other names.

@@ -70,7 +70,6 @@ int CompetitionActionExtension::GetPoints(const CompetitionAction& action, const
         Logging::LogError("Could not find competition score type for action hook type {0} for competition {1}",
                           action.actionHookType, competition.id);
     }
-    // `action.points` is a factor for these base points.
     const std::optional<int> multiplier = ParseMultiplier(action.points);
     if (!multiplier) {
         Logging::LogError("Could not parse action hook multiplier for action hook type {0} for competition {1}",

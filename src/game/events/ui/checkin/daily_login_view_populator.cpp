@@ -121,7 +121,6 @@ void DailyLoginViewPopulator::OnCollect() {
         const auto presentAgain = [view] { ViewManager::Instance().PresentView(view); };
         return presentAgain;
     };
-    // Rewards without a chest fly out of the node `burstOrigin`.
     UICheckInService::Collect(burstOrigin, onCollected);
 }
 

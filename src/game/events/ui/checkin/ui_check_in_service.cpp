@@ -51,8 +51,6 @@ void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCol
         // Daily rewards are revealed in the same way as those of a quest.
         StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin, afterReveal);
     };
-    // Ignores further taps until the call has ended: `endCallThen` wraps a callback, so that the call is marked as
-    // ended before it runs.
     const auto endCallThen = callsToCollect.Begin(status->trackId);
     // The answer contains the collected rewards even without `includeRewards`.
     CheckInAPI::CollectUserCheckInReward(/*includeRewards=*/false, endCallThen(reveal),

@@ -25,7 +25,7 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
 
 int StoryQuestStageModel::ComputeRequiredAmount() const {
     if (!countsTasks)
-        return *firstTask->amount; // For example, the points of a milestone.
+        return *firstTask->amount;
     // The groups are alternatives. One of them completes the stage, so they count as a single task.
     if (taskGroups.size() > 1)
         return 1;
@@ -39,7 +39,7 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
     if (StageInstances::IsCompleted(stageInstance))
         return requiredAmount;
     const TaskProgressions progressions = StageInstances::GetProgressions(stageInstance);
-    if (!countsTasks) { // Then the stage shows the progress of its first task.
+    if (!countsTasks) {
         const auto firstProgression = firstTask ? progressions.Get(firstTask->taskId) : nullptr;
         return firstProgression ? firstProgression->amount : 0;
     }

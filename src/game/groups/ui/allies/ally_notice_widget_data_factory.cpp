@@ -70,7 +70,6 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, 
     // `ALLY_HIRE` means that somebody has hired the player's own hero, and `ALLY_SOLD` that somebody has hired an ally
     // away from the player.
     if (isRefund || notice.type == NoticeType::ALLY_SOLD) {
-        // A refund gets no user id, so a tap on the avatar does nothing.
         const std::optional<int> allyUserId = isRefund ? std::nullopt : std::optional(notice.AllyUserId());
         PopulateUserData(data, "ally_user", allyUserId, notice.AllyUsername(), notice.AllyAvatarId());
     }

@@ -223,7 +223,6 @@ void GiftInboxPopulator::LoadMoreInbox() {
     if (offset >= MAX_GIFT_INBOX_SIZE)
         return AlertPopupController::Instance().Show(maxGiftInboxTitle, maxGiftInboxMessage,
                                                      LocalizedString("Continue"));
-    // Only calls the server if the client has no gifts beyond the next page.
     const bool hasGiftsBeyondNextPage = loadedCount > offset + GIFTS_PER_PAGE;
     if (hasGiftsBeyondNextPage) {
         shownInboxPageCount = shownFullPages + 1;
@@ -235,7 +234,6 @@ void GiftInboxPopulator::LoadMoreInbox() {
         // no gifts, it would request the page again, and so on without end.
         RefreshInboxTab();
     };
-    // No gift can be shown yet, so the placeholder must show that the list is loading.
     if (sortedGiftInbox.empty())
         inbox.listStatus.Reset();
     const auto call =
