@@ -70,8 +70,8 @@ private:
     Routine UpdateAssets();
     void FinishLoginProcess();
 
-    /// This and the next function return callbacks that do nothing if this component no longer exists, for example
-    /// after a restart.
+    /// This and the next function return callbacks that don't run `handler` if this component no longer exists, for
+    /// example after a restart.
     RemoteSuccessCallback<Ref<LoginPacket>> CreatePacketCallback(PacketHandler handler);
     RemoteFailureCallback<> CreateFailureCallback(void (LoginController::*handler)(const Value&, const std::string&));
 
@@ -94,7 +94,8 @@ private:
     ExponentialBackoff branchFetchBackoff{0, 2, 60};
     Ref<RunningRoutine> retryCountdownRoutine;
 
-    /// The answer to the successful login. Null before that answer, and after `FinishLoginProcess`.
+    /// The answer to the successful login of a player with a home. Null before that answer, and after
+    /// `FinishLoginProcess`.
     Ref<LoginPacket> loginPacket;
     /// Why the account could not be created. The client then logs in again, in case the server has created the account
     /// after all. If it hasn't, the player sees this text.
