@@ -110,7 +110,8 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
         return;
     if (IsAnswerTo(AuthAPI::resumeConnectionPath, request)) {
         // If the latest request has already been answered, this is a late answer to an earlier one. It isn't known
-        // which of the two game states is newer, so the client requests the game state once more.
+        // which of the two game states is newer, so the client requests the game state once more. Each request has its
+        // own parameter object, by which its answer is recognised.
         const bool isLatestAnswered = !awaitedRequestParameters;
         if (isLatestAnswered)
             return PelloryApplication::Instance().CatchUp();
@@ -118,11 +119,12 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
         if (!isAnswerToLatest)
             return;
         awaitedRequestParameters.reset();
+        // `serverTime` is already the time of this answer. The answer has also replaced the player's record and their
+        // crew in the stores. If the client had already received newer ones, this sets the record again, and requests
+        // the crew again.
         changesSinceRequest.RemoveWhere(
             [this](const std::string&, const Change& change) { return change.time && *change.time < serverTime; });
         MergeNewerChangesInto(*gameState);
-        // The answer also contains the player's record and their crew. If the client had already received newer ones,
-        // the stores now have the old ones. So this sets the newer record again, and requests the crew again.
         if (const Change* userChange = changesSinceRequest.Find("user"))
             UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(userChange->value));
         if (gameState->groupInfo &&
