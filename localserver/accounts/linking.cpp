@@ -48,8 +48,6 @@ void LinkIdentityToHome(Call& call, const DictionaryRef& identity) {
                       "that is, log in to the account again.");
     const bool isAlreadyLinked = identity.Contains("user_id");
     if (!isAlreadyLinked) {
-        // Refuses to link a second account of the same kind, such as a second Apple ID. Clients would show only one of
-        // the two, and players can't unlink accounts.
         for (const DictionaryRef& linkedIdentity : Identities(call.state).LinkedTo(userIdToLink)) {
             if (linkedIdentity.At("channel") == identity.At("channel"))
                 throw Refusal(

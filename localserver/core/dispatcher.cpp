@@ -209,7 +209,6 @@ void Dispatcher::DeliverChanges(Call& call) {
     HashSet<std::string> answeredKeys;
     for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
-        // The answer to a login already contains the caller's game state.
         if (isForCaller && isLogin)
             continue;
         const bool isAnswered = isForCaller && AddToAnswer(call.answer, members, answeredKeys);

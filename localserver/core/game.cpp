@@ -161,7 +161,6 @@ void Game::Serve(Call& call) const {
     const Handler* defaultAnswer = defaultAnswers.Find(request.path);
     if ((!route && !defaultAnswer) || request.method != "POST") {
         const std::string message = Format("The local server does not serve {0} {1}", request.method, request.path);
-        // The error is also logged here, since a client may ignore the refusal.
         Console::LogError(message);
         throw Refusal(message, 404);
     }

@@ -68,7 +68,6 @@ void ImproveFurniture(Call& call, const Player& player) {
     const std::string track = call.Text("progression_type");
     if (track != "A" && track != "B" && track != "C")
         Call::RefuseParameter("progression_type");
-    // With an amount, the call would also turn a resource into experience.
     const bool wantsExperience = call.Long("amount") != 0;
     if (wantsExperience)
         throw Refusal("Items that give experience are for Razezes, not for furniture.");

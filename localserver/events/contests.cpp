@@ -343,7 +343,6 @@ void ConcludeRun(const Player& player, const Run& run) {
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
-        // A player whose invitation is from an earlier run has already had this letter.
         const bool isInvitationFromEarlierRun = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
         if (!isInvitationFromEarlierRun)
             SendMail(player, "Mabel", title,

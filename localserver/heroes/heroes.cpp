@@ -170,7 +170,6 @@ void Hire(const Player& player, int heroType) {
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
     SetRank(hero, 1); // Also sets how many shards the next rank needs.
     AddMissingBedrooms(player);
-    // The hero may bring some furniture along.
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
         PlaceInSlotOfHeroOrRoom(AddFurniture(player, equipmentId.As<int>()), heroType);
 }

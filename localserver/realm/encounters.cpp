@@ -146,7 +146,7 @@ void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::stri
         // In each round, a character with whom the players collaborate loses at most their full health divided by the
         // number of rounds, so that they last longer.
         const int rounds = RoundCount();
-        const int healthPerRound = (firstFighter.fighter->stats.At("max_health") + rounds - 1) / rounds; // Rounded up.
+        const int healthPerRound = (firstFighter.fighter->stats.At("max_health") + rounds - 1) / rounds;
         damage = std::min(damage, healthPerRound);
     }
     const int lostHealth = std::min(damage, firstFighter.fighter->health);

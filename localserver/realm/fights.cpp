@@ -190,7 +190,6 @@ void DecideFight(const Player& owner, const DictionaryRef& march, const Dictiona
     report["start_time"] = activity.At("start_time");
     report["end_time"] = activity.At("end_time");
     report["is_rally"] = IsRally(march);
-    // Players who collaborate are paid for their score, even when they have not won.
     if (encounter.IsWonByAttackers() || encounter.isCollaboration) {
         const std::vector<Player> attackers = PlayersIn(owner.state, report, Side::Attacking);
         report["encounter_loot"] = IsRival(site) ? PaymentsOfRival(DefinitionOf(site), encounter.score, attackers)

@@ -40,8 +40,8 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     march["description"] = ",,,,,,,,,"; // All ten details of `Detail`, which are still empty.
     SetDetail(march, Detail::Intent, intent);
     DescribeTarget(march, site);
-    march["state"] = nullptr;                          // How the march's previous fight has ended.
-    march["level"] = isRally ? rallyLevel : soloLevel; // Only says whether this is a rally.
+    march["state"] = nullptr;
+    march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, secondsToWait);
     // Does nothing if the march doesn't go to a fight. Needs the times that `GoTo` has set.
     RegisterForFight(call, player, march, site);

@@ -84,7 +84,6 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
     march["source_time"] = leavesTileAt;
     march["destination_time"] = reachesTileAt;
     march["arrival_time"] = arrival;
-    // From now on, the march isn't stationed anywhere.
     for (const char* key : {"stationing_model_type", "stationing_object_type", "stationing_object_id"})
         march[key] = nullptr;
     owner.Schedule(arrival, arrivalEvent, {{"march_id", march.At("object_id")}});

@@ -93,7 +93,6 @@ auto AudienceOf(const char* kind) {
         std::vector followers{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
                                        .exceptUserId = document->Get(movedByKey).TryAs<int>()}};
-        // If the object has ended, `EndObject` has saved whom to notify.
         const std::vector<int> otherPlayers =
             record.IsNull() ? NumbersIn(document->Get(lastNotifiedPlayersKey)) : OtherPlayersToNotify(state, record);
         for (const int userId : otherPlayers)

@@ -41,7 +41,6 @@ DictionaryRef FindOrAddSiteForQuest(const Call& call, const Player& player) {
         if (std::ranges::count(site.At("components").AsList().Items(), Value(questComponent)) > 0)
             return site;
     }
-    // The site gets a floor of its own in the first building that has an interior.
     const ListRef plots = World::Setting("plots").AsList();
     const auto building =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });

@@ -82,7 +82,6 @@ DictionaryRef RecordForClient(const Player& player, const std::string& productId
     // Clients look for the contents of these products in other members, too.
     if (CurrencyOf(productId) == Currency::RealMoney)
         AddContentsByKind(record, ContentsOf(product));
-    // A badge in the shop tells the player that something there is free.
     if (!IsFree(productId, product))
         ExcludeFromBadges(record);
 

@@ -167,7 +167,6 @@ void HttpSocketRemoteClient::PostHttp(const std::string& path, const RemoteParam
         });
         return;
     }
-    // Without the option `async`, the main thread waits here until the transfer has ended.
     const std::shared_ptr<HttpTransfer> transfer = SendHttpRequest(call, std::move(request));
     while (transfer->Progress() != HttpProgress::Ended) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -104,8 +104,8 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
 /// Returns the name under which the login and other data for this server are stored. The name is a hash of everything
 /// that determines who receives the login, so that a stored login is never sent to another server.
 std::string StorageNameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
-    // Returns the host and the port, because somebody else's server may run on another port of the same host. Returns
-    // only the host if there is a public key: the server must then prove its identity, so the port doesn't matter.
+    // Somebody else's server may run on another port of the same host. So the port matters, unless the server must
+    // prove its identity with the public key. Without encryption, it can't do that.
     const auto hostIdentity = [&](const std::string& host, int port) {
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };
@@ -113,10 +113,7 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
     const ListRef identifyingValues{
         EncodingUtilities::Sha256(publicKey), hostIdentity(server.appServerDomain, server.appServerSecurePort),
         server.appServerHostHeader, hostIdentity(server.subscriptionServerDomain, server.subscriptionServerPort),
-        server.subscriptionServerHostHeader,
-        // Without encryption, the subscription server can't prove its identity. So its port matters even if there is a
-        // public key.
-        server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
+        server.subscriptionServerHostHeader, server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
         // The forum receives the access token, so its host counts, too. The host of the game server is already above.
         forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(identifyingValues));
@@ -129,7 +126,6 @@ std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const s
     // port of an unencrypted WebSocket.
     if (!server.useSecureWebSocket || !server.subscriptionServerHostHeader.empty())
         return "";
-    // As in `StorageNameOf`, the port doesn't matter if the server must prove its identity.
     const auto hostIdentity = [&](const std::string& host, int port) {
         return certificate.empty() ? Format("{0}:{1}", host, port) : host;
     };

@@ -174,7 +174,6 @@ void RemoteClient::OnResponseFrame(const SubscriptionFrame& frame) {
 void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, const SubscriptionFrame& frame) {
     const Value* exception = Json::Select(frame.data, "exception");
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
-    // Null as the status is read as 0. By itself, this causes no retry, but the request fails below.
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
     // With the option `retry`, a request to join a channel keeps trying even after a refusal, because the server may
     // not know yet that the player belongs to the channel.

@@ -86,7 +86,6 @@ HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKin
         if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeProcessedKeys)
             RemoveMember(answer, key);
     }
-    // Metadata can also be among the other members of an answer. Its keys then have a prefix.
     if (kind == HookKind::Response) {
         for (const auto& [key, keyHooks] : hooks.metaHooks)
             ReadMemberForHooks(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);

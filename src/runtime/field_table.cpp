@@ -39,7 +39,6 @@ bool FieldTable::TryReadJson(JsonReader& reader, void* record, ReadContext& cont
     // `customRead` needs the whole record as a `Value`, so it can't read directly from the text.
     if (customRead || !reader.TryEnterObject())
         return false;
-    // `FindNext` sets this to the field that usually comes next.
     size_t expectedIndex = 0;
     std::string keyBuffer;
     for (std::string_view key; reader.NextMember(key, keyBuffer);) {
@@ -47,12 +46,12 @@ bool FieldTable::TryReadJson(JsonReader& reader, void* record, ReadContext& cont
         const Field* field = FindNext(key, expectedIndex);
         if (!field)
             context.OnUnknownMember();
-        // If `tryReadJson` returns false, it hasn't read anything.
         const bool isRead =
             field && field->tryReadJson && field->tryReadJson(reader, AddressAt(record, field->offset), context);
         if (isRead)
             continue;
-        // The value of an unknown member must be read, too, so that the reader gets to the next member.
+        // `tryReadJson` reads nothing if it returns false. The value of an unknown member must be read, too, so that
+        // the reader gets to the next member.
         const Value member = reader.ReadValue();
         if (field)
             field->Read(member, record, context);

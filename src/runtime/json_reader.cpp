@@ -33,9 +33,9 @@ const char* SkipPlain(const char* position, const char* end) {
     constexpr uint64_t ones = 0x0101010101010101;
     for (uint64_t word = 0; end - position >= 8; position += 8) {
         std::memcpy(&word, position, 8);
-        // A control character is less than a space, so the subtraction makes its byte negative and sets the top bit.
+        // A control character is less than a space, so the subtraction sets the top bit of its byte. The XOR turns a
+        // quote into 0, and 0 - 1 sets the top bit, too.
         const uint64_t controls = word - ones * ' ';
-        // The XOR turns a quote into 0, and 0 - 1 is negative, too.
         const uint64_t quotes = (word ^ ones * '"') - ones;
         const uint64_t backslashes = (word ^ ones * '\\') - ones;
         const uint64_t notAscii = word;

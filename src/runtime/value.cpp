@@ -228,7 +228,6 @@ int32_t Value::GetHashCode() const {
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
     case ValueKind::Struct: {
-        // `GetHashCode` returns 0 for all structs that have no hash function. Their addresses are used instead.
         const int32_t code = object->GetHashCode();
         const int32_t hashOfAddress = object->Object::GetHashCode();
         return CombineHashes(code != 0 ? code : hashOfAddress);

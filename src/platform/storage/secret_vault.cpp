@@ -158,7 +158,6 @@ void SecretVault::Save(const DictionaryRef& secrets) {
             fallback.Delete();
         return;
     }
-    // The next `Read` needs this list, to find out whether the keyring has changed.
     const DictionaryRef fileContent = content.Clone();
     if (HasUsedKeyring())
         fileContent.Set(knownKeyringContentsMark, knownKeyringContents);

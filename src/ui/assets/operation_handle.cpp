@@ -30,7 +30,6 @@ void OperationHandle::OnOperationCompleted() {
         acquireOperation = nullptr;
         onCompleted.InvokeLogged(this);
     } else if (acquireOperation) {
-        // Tries again. `StartDownload` gives up after `maxDownloadAttempts`.
         StartDownload();
     } else {
         // This handle was created for an operation that others had started, so it can't start it again.

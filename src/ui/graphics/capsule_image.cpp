@@ -28,7 +28,6 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
     const Vector2 topRightBorder = Vector2{sprite.border.z, sprite.border.w}.Scaled(scale);
     const Vector2 borders = bottomLeftBorder + topRightBorder;
     const Vector2 factorToFit{FactorToFit(borders.x, rect.width), FactorToFit(borders.y, rect.height)};
-    // The nine slices lie between these four positions along each axis.
     const std::array stops{Vector2(), bottomLeftBorder.Scaled(factorToFit),
                            rect.Size() - topRightBorder.Scaled(factorToFit), rect.Size()};
 
@@ -42,7 +41,6 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
 
     const auto vertexAt = [&](int column, int row) {
         const Vector2 position{stops[column].x, stops[row].y};
-        // No shader of this client reads this position.
         const Vector2 positionRelativeToHeight = rect.height > 0 ? position / rect.height : Vector2();
         return Vertex{.position = Vector3::FromXY(rect.Min() + position),
                       .color = Color32::From(GetColor()),

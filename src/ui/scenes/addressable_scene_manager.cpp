@@ -132,7 +132,6 @@ Routine AddressableSceneManager::Present(Request request) {
     request->activeAssetHandle = loadedSceneInstanceHandles.Get(item->Name());
     if (!SceneOf(request->activeAssetHandle))
         co_await Download(request);
-    // The request may have failed or been cancelled meanwhile.
     if (activeRequest == request && request->loadingState == SceneState::DOWNLOADING)
         co_await Show(request);
 }
@@ -155,7 +154,6 @@ Routine AddressableSceneManager::Download(Request request) {
     request->activeAssetHandle = sceneLoad;
     const bool isStillActive = activeRequest == request;
     const bool hasSucceeded = allLoads->IsSuccess() && SceneOf(sceneLoad);
-    // The scene isn't needed if the request was cancelled, or if something else that it requires has failed to load.
     if (SceneOf(sceneLoad) && !(isStillActive && hasSucceeded))
         AssetManager::UnloadScene(sceneLoad);
     if (isStillActive && !hasSucceeded) {

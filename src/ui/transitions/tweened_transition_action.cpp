@@ -15,7 +15,6 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
     // The base class only plays the sound. The callbacks are called here.
     AudioTransitionAction::Invoke(type, view, area, /*onStart=*/{}, /*onEnd=*/{});
 
-    // Ends the previous transition of this object, which runs its `finish`.
     const Object& animated = AnimatedObject(view);
     Tweens::KillAllOf(animated);
     view.SetVisible(true);
@@ -30,7 +29,6 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
         onEnd.InvokeIfSet();
     };
     advance(/*progress=*/0);
-    // `To` starts an animation that calls `advance`. `OnKill` also runs when this animation is complete.
     const TransitionTweenSetting& setting = isShowing ? revealTweenSetting : coverTweenSetting;
     setting.To(advance).WithTarget(animated).OnKill(finish);
 }

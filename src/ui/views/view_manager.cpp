@@ -117,7 +117,6 @@ void ViewManager::UpdateLayerVisibility(const ViewLayer* layerInTransition) {
             fullScreenOrder = layer->SortingOrder();
         layer->SetVisible(!isHidden && (!fullScreenOrder || layer->SortingOrder() >= *fullScreenOrder));
     }
-    // If an observer throws, this only logs the error.
     RunLogged(this, [&] { hasFullScreenViewObservable.SetVal(fullScreenOrder.has_value()); });
 }
 

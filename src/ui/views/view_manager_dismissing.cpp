@@ -32,8 +32,6 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     // it.
     Dismiss(view, animated, /*onAnimationStart=*/{this, [this, view] { Unregister(view); }});
     Unregister(view);
-    // `UpdateSortingOrders` also moves the input mask beneath the new top view. If the dismissal is animated,
-    // `FinishTransition` does this later.
     if (!animated)
         layer.UpdateSortingOrders();
 
@@ -45,7 +43,7 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     else if (newTop && !isNewTopVisible)
         StartTransition(newTop, TransitionType::Reveal);
     else if (wasTop && !animated)
-        UpdateLayerVisibility(); // A transition would do this at its end, but this function has started none.
+        UpdateLayerVisibility();
 
     std::erase(navigationStack, view);
     UpdateTopLayers();
@@ -65,7 +63,6 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
         Dismiss(child, animated);
     }
     if (animated) {
-        // At the end of this transition, `FinishTransition` cleans up the view.
         StartTransition(view, TransitionType::Dismiss, std::move(onAnimationStart));
         // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
         // in a layer without an input mask, because the tap would reach the scene behind the view. `controller` can

@@ -203,7 +203,6 @@ ViewHash ViewManager::PresentChildView(const std::string& assetName, ViewControl
 ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& assetName, ViewController& parent,
                                                           SceneNode& target, Vector3 position, bool useGlobalPosition,
                                                           const ListRef& args) {
-    // A child view has its parent in its hash, where a root view has its layer.
     const std::string scope = std::to_string(reinterpret_cast<uintptr_t>(&parent));
     const ViewHash hash = ViewHash::OfView(assetName, scope, args);
     const View parentView = Find(parent.viewHash);
@@ -223,7 +222,6 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
             controller.TransitionTransform().Node().SetPosition(position);
         else
             controller.TransitionTransform().SetAnchoredPosition({position.x, position.y});
-        // Only the controllers of root views know their address.
         if (SetUpView(view, /*address=*/"", args))
             StartTransition(view, TransitionType::Present);
     };

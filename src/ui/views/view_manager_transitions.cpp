@@ -10,7 +10,6 @@ void ViewManager::StartTransition(const View& view, TransitionType type, Transit
     const auto isAbandoned = [&] { return !isDismissal && !view->IsLoaded(); };
     if (isAbandoned())
         return;
-    // Ends the previous transition first, so that its listeners are notified before the new one starts.
     FinishTransition(view);
     if (isAbandoned())
         return;

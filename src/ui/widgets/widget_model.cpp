@@ -265,7 +265,6 @@ void WidgetModel::OnParentDirty() {
 }
 
 std::optional<DictionaryRef> WidgetModel::GetDictionaryFromParent() const {
-    // Logs no error about a missing key while the parent has no data at all.
     if (parentWidgetModel->data.IsEmpty())
         return std::nullopt;
     const std::optional<DictionaryRef> dictionaryAtPath = GetDictionary(listenPath, parentWidgetModel->data);

@@ -183,7 +183,6 @@ int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& repor
         if (loot->rewardTier)
             return *loot->rewardTier; // All loots are rewards for the same tier.
     }
-    // No loot names the tier, so the score decides which tier was reached. The tiers are in ascending order.
     const int score = GetEncounterReportSummary(report).TotalStatContribution();
     int reachedTier = 0;
     for (const auto& [key, tier] : pve->pveRewardTiers) {

@@ -132,8 +132,6 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
     const auto sourceTypesBySkill = SourceTypesBySkill(report, turnIndex, *actingHero);
     return [=](const Skill& skill) {
         const HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(skill.skillId);
-        // One of the skill's attributes must belong to these groups, have one of these source types, and apply to these
-        // two heroes.
         return skill.active && sourceTypes &&
                SkillExtension::ContextMatchAnyAttribute(skill, actingHeroContext, targetHeroContext, attributeGroups,
                                                         *sourceTypes);

@@ -232,7 +232,7 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
     widgetData["total_score"] = summary.TotalStatContribution();
     if (isInterrupted) {
         const bool hasAnyHero = HasMainHero(Side::Attacking) || HasMainHero(Side::Defending);
-        widgetData["has_result_img"] = !hasAnyHero; // The picture fills the place of the heroes.
+        widgetData["has_result_img"] = !hasAnyHero;
         widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (IsCollaborative(*report)) {
         // In a collab, `defenderGroupId` is the id of the rival, and not that of a crew.
@@ -395,7 +395,6 @@ EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, co
         {"roomy_hp_value_before", display.healthRatioBefore},
         {"hp_amount", display.encounterHeroCurrentHealth},
         {"enable_value_knockout", isKnockedOut},
-        // This is "total_influence" again, in a short form.
         {"total_influence_short", ReportUI::FormatShort(summary.totalStatContributionBySide.At(side))}};
     if (participant)
         data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(participant->ownerAvatarId.value_or(0), participant);

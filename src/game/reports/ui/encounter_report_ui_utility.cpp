@@ -47,7 +47,6 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
     const auto findContribution = [&](ContributionType type) {
         return Facts::GetContributionOfTypeForHero(report, turnIndex, participantId, hero, type);
     };
-    // The server has added the bonus of a critical hit last, so it is subtracted first.
     const int criticalHitBonus =
         PartAddedBy(findContribution(ContributionType::CRITICAL_HIT), turnHero.heroAttackRating);
     const int ratingWithHeroBonus = WrappingSubtract(turnHero.heroAttackRating, criticalHitBonus);

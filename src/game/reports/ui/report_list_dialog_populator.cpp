@@ -302,10 +302,10 @@ void ReportListDialogPopulator::OnCellSelected(const ListRef& args) {
     // The list passes the index of the tapped cell as the last argument.
     const size_t index = args.Get(args.Count() - 1).AsOr<size_t>(notices.size());
     const Ref<Object> report = index < notices.size() ? GetReportForNotice(*notices[index]) : nullptr;
-    // If the report is missing, a tap requests all missing reports again, unless they are already being requested.
+    // If the report is missing, a tap requests all missing reports again, and shows that they are loading.
     if (!report && callsUnderWay == 0) {
         FetchMissingReports();
-        OnReportsUpdate(); // Shows that the reports are loading.
+        OnReportsUpdate();
     }
     if (!report)
         return;

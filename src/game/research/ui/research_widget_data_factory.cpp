@@ -69,7 +69,6 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearch(const DictionaryRef& d
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     data["navigation_link_params"] =
         DictionaryRef{{"category_id", ToText(requirement.category)}, {"research_id", ToText(requirement.id)}};
-    // The level is green if it can be raised now, or if it is the highest one.
     data["is_level_highlighted"] = !isOngoing && (canStart || !nextLevel);
     return data;
 }

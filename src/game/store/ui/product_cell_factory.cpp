@@ -184,7 +184,6 @@ int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, co
             filledCells += size;
         } while (end < products.size() && CellsPerRowOf(*products[end]) == cellsPerRow &&
                  filledCells + CellSizeOf(*products[end]) <= cellsPerRow);
-        // The rest of the row consists of empty cells.
         for (; filledCells < cellsPerRow; ++filledCells)
             sizes.push_back("1");
         // `cells` has one entry for each product, whatever its size. The entry names the template of its row, such as

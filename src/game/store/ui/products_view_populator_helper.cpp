@@ -108,7 +108,6 @@ void ProductsViewPopulatorHelper::ObserveProduct() {
     observations.Observe(ProductObservations::CooldownOf(Product()), {this, &Self::RefreshProduct});
     observations.Observe(ProductObservations::CooldownTimerOf(Product()), populate);
     observations.Observe(ProductObservations::PromoTimerOf(Product()), populate);
-    // The player's attributes decide whether a VIP product is active, and whether the player can skip videos.
     observations.Observe(AttributeStore::AttributeGroups, populate);
     observations.Observe(PlayerBalances, {this, &Self::PopulateOwnAmount});
     // The number of pieces to buy changes the total costs, which `PopulateOwnAmount` compares with what the player

@@ -54,7 +54,6 @@ void PurchaseAttributeGroupPopulator::OnBuy(const Ref<StoreProductContentsViewAd
     // The adapter is null as long as the price of the product isn't known.
     if (!viewAdapter)
         return;
-    // Before the player buys a bundle, show what it contains.
     if (viewAdapter->IsBundle())
         return void(ViewManager::Instance().PresentView(
             UIStoreService::GetProductContentsViewLayerPair(viewAdapter),

@@ -40,7 +40,6 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
     const ConfigStore& config = ConfigStore::Instance();
     const bool canPurchase = isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled();
     if (!canPurchase) {
-        // `IAPEnabled` only chooses the text here.
         const bool isIapEnabled = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
         ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
         failureCallback();

@@ -171,7 +171,6 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
         section.questEndingFirst = nullptr;
     }
     for (size_t index = 0; index < activeAndAvailableQuests.size(); ++index) {
-        // The entry of a quest that hasn't been started is the quest itself.
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[index].As<StoryQuestInstance>();
         const Ref<StoryQuest> quest = activeAndAvailableQuests[index].As<StoryQuest>();
         // For quests in the shop, `uiViewId` is the id of the category that shows them.

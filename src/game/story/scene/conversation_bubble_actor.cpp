@@ -33,7 +33,6 @@ void ConversationBubbleActor::ForceRebuildLayout() {
 }
 
 void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment, float areaHeight) {
-    // The alignments are the cells of a grid with three columns and three rows, which begins at the top left.
     const int column = static_cast<int>(alignment) % 3;
     const int row = static_cast<int>(alignment) / 3;
     const Vector2 anchor{static_cast<float>(column) / 2, 1 - static_cast<float>(row) / 2};
@@ -48,10 +47,9 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
         verticalInset = halfPadding.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // The view's `padding` isn't the real margin: `halfPadding.x` also contains three quarters of the bubble's width.
+    // `halfPadding.x` also contains three quarters of the bubble's width. In the middle column, the bubble's centre is
+    // first put on the right edge, and `SetAnchors` then moves it to the middle of the screen.
     const float insetAtSides = halfPadding.x - size.x * 0.75f;
-    // Puts the bubble's centre on the right edge. `SetAnchors` keeps the distance from the anchor, and so moves the
-    // bubble to the middle of the screen.
     const float insetForCentreOnEdge = -size.x / 2;
     const float horizontalInset = column == 1 ? insetForCentreOnEdge : insetAtSides;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);

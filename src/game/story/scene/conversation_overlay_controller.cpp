@@ -115,7 +115,7 @@ void ConversationOverlayController::OnUserConversationsUpdated() {
     // Conversations of the category "NONE" may only start after the player has been idle for a while.
     if (!runningUserConversation && !listed.IsEmpty())
         HoldCategoryNoneUntilIdle();
-    ChooseConversation(); // Does nothing while a conversation is running.
+    ChooseConversation();
 }
 
 void ConversationOverlayController::ChooseConversation() {
@@ -169,7 +169,6 @@ Routine ConversationOverlayController::AllowConversationsWhenIdle() {
 // Beginning and ending a conversation
 
 Routine ConversationOverlayController::StartConversation() {
-    // Skips to the end of the last conversation's animation, because its characters may still be leaving the screen.
     dialogAnimation.Complete();
     std::vector<Position> leavingSides;
     for (const Position side : sides) {
@@ -193,7 +192,6 @@ Routine ConversationOverlayController::StartConversation() {
     }
     runningUserConversation->Begin();
     SetConversationRunning(true);
-    // Ignore taps for a moment, because the conversation may open while the player is tapping something else.
     EventSystem::TheTapGuard().OnScreenOpenedItself(Node());
     UpdateStage();
 }

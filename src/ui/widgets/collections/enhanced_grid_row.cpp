@@ -138,7 +138,6 @@ void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool
     const bool isMissing = requestedType && pool.typed && !pool.HasType(*requestedType);
     if (isMissing)
         Logging::LogError("{0} has no cell {1}", pool.Node().Path(), *requestedType);
-    // Without a known type, any type of the pool is used. For example, a cell without an entry only fills its place.
     const std::string type = requestedType && !isMissing ? *requestedType : pool.AnyObjectType();
     const bool hasCell = slot < ssize(rowCellViews);
     if (hasCell && (!pool.typed || rowCellViews[slot]->subCellPoolableObject->objectType == type))

@@ -135,7 +135,6 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
         grid.scroller = grid.Node().GetOrAddComponent<RecyclingScroller>();
     if (!grid.cellPoolOrTemplate) {
         const std::vector<Handle<ObjectPool>> pools = ComponentsOfChildren<ObjectPool>(grid.Node());
-        // If there are several pools, the grid uses the last one.
         if (!pools.empty())
             grid.cellPoolOrTemplate = pools.back();
     }

@@ -31,10 +31,10 @@ void TabGroupWidget::Slot::SetUnused(bool value) {
 }
 
 void TabGroupWidget::UpdateFromCollection() {
-    const Value chosenTitle = TitleOf(dataList.Get(chosenPageIndex)); // Null if no page is chosen yet.
-    // This replaces `dataList`.
+    const Value chosenTitle = TitleOf(dataList.Get(chosenPageIndex));
     CollectionWidget::UpdateFromCollection();
-    // Finds the chosen entry by its title, because its index changes if entries before it were added or removed.
+    // `dataList` has been replaced. Finds the chosen entry by its title, because its index changes if entries before it
+    // were added or removed.
     if (TitleOf(dataList.Get(chosenPageIndex)) != chosenTitle) {
         const auto chosen = std::ranges::find(dataList, chosenTitle, TitleOf);
         if (chosen != dataList.end())
@@ -51,7 +51,6 @@ void TabGroupWidget::UpdateFromCollection() {
         if (page.IsFromXml() && index < tabCount)
             BindToEntry(*page.widget->GetModel(), index);
     }
-    // Keeps the index of the chosen page inside the list, because entries may have been removed.
     chosenPageIndex = std::min(chosenPageIndex, tabCount - 1);
     const bool isPageChosen = chosenPageIndex != -1;
     LoadAndShowPage(isPageChosen ? chosenPageIndex : std::min(startingPageIndex, tabCount - 1),

@@ -196,7 +196,6 @@ void ViewCitiesPopulator::UpdateCooldown() {
         // The cooldown has ended, so this enables the buttons for moving to another city.
         Refill();
     } else {
-        // The row with the player's own status and level comes first.
         const DictionaryRef ownStatsRow = widgetData["city_list"].As<ListRef>().Get(0).As<DictionaryRef>();
         ownStatsRow["cooldown_timer_text"] = GetCooldownText(itemForAnyWorld);
     }

@@ -269,7 +269,6 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
                                         IdOf(order.product), order.reason, order.details));
     // A failed order may lack its product. Then use the product that the player last tried to buy.
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
-    // The app store refuses a product that the player has already paid for. Deliver it instead.
     if (TryDeliverOwnedProduct(productId, order))
         return;
     // An earlier failure for this product may still be waiting until the app store has sent the player's orders. Report

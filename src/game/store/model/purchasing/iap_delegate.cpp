@@ -46,7 +46,6 @@ void BaseIAPDelegate::PurchaseConsumableProduct(const std::string& productId,
 }
 
 PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::string& productId) {
-    // Calling the null handler does nothing.
     if (!purchase || purchase->productId != productId)
         return nullptr;
     return {this,

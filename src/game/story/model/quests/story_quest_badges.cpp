@@ -45,7 +45,6 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
             IncrementTabCount(quest->tabId);
         }
     }
-    // Also count the available quests. They are listed in the view of their first stage.
     for (const Ref<StoryQuest>& quest : StoryQuestStoreUtils::GetAvailableStoryQuests(
              /*excludedQuestIds=*/runningQuestIds, /*questUIViews=*/StoryQuestStoreUtils::anyView,
              /*firstStageUIViews=*/GetUiViews())) {

@@ -93,7 +93,6 @@ void TutorialService::ReportTutorialStage(int track, int stage, RemoteSuccessCal
 void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook) {
     TutorialStore& store = TutorialStore::Instance();
     store.LoadStoredProgressOnce();
-    // The hook's first parameter is the id of the checkpoint. The second says whether the device remembers it.
     const int id = hook.intParameter1;
     std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
@@ -112,7 +111,6 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *storedCheckpoints);
     if (!isNewInStorage)
         return;
-    // A checkpoint that moves from the session to the storage is already in `tutorialCheckpoints`.
     const bool wasInSession = store.sessionTutorialCheckpoints.Remove(id);
     if (!wasInSession)
         store.tutorialCheckpoints.Add(id);

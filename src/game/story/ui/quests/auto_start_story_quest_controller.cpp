@@ -142,7 +142,6 @@ std::optional<double> AutoStartStoryQuestController::SecondsUntilAgePrerequisite
             agePrerequisite ? LastStartDateOf(agePrerequisite->prerequisiteId.value_or(-1)) : std::nullopt;
         if (!otherQuestStart)
             continue;
-        // This is negative if more than the required time has passed. The caller then soon tries to start the quest.
         const double secondsLeft = static_cast<double>(*otherQuestStart) + agePrerequisite->operand.value_or(0) - now;
         shortest = std::min(secondsLeft, shortest.value_or(secondsLeft));
     }

@@ -136,7 +136,6 @@ void TutorialController::CheckTracks(bool repeatSubStep) {
         }
     }
     const auto isCompleted = [&](int track) { return store.completedTutorials.Contains(track); };
-    // When all tracks are complete, changes of the game no longer matter, even if the tutorial keeps running.
     if (std::ranges::all_of(TechTreeStoreUtility::ValidTutorialTracks(), isCompleted)) {
         observations.Clear();
         if (!forceContinueRunning)
@@ -176,7 +175,6 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     if (conversation &&
         TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeFirstSubStep), index))
         ConversationStore::Instance().InjectTutorialConversation(conversation);
-    // Hooks count the sub-steps from 1. Hooks that begin at this sub-step wait until the conversation is over.
     UpdateHooks(*stage, /*subStep=*/index + 1, conversation);
     const bool hasJustBegun = !previousIndex;
     if (hasJustBegun)
