@@ -30,7 +30,7 @@ private:
 
 void ToastPopulator::RuntimeInitialize() {
     AddCallback("on_toast_action", &ToastPopulator::ToastAction);
-    // Opens the view with `FollowLink`, which also closes the views that would cover it.
+    // Opens the view with `FollowLink`, which also closes views in higher layers.
     AddCallback("present_view", &ViewPresentorUtility::FollowLink);
 }
 

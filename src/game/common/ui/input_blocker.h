@@ -47,7 +47,7 @@ private:
 class InputBlocker final : public AbstractInputBlocker {
 public:
     /// The path of a simulated call, with which input blockers can be tested in previews. A button starts it with the
-    /// callback "fake_api_call". Every `InputBlocker` blocks taps while it is under way.
+    /// callback "fake_api_call". Every enabled `InputBlocker` blocks taps while it is under way.
     static constexpr const char* TESTING_API = "testing/fake_api_call/";
 
 protected:

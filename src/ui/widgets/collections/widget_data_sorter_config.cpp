@@ -8,7 +8,6 @@ void WidgetDataSorterConfig::WidgetDataSorterKeys::Describe(Fields<WidgetDataSor
     fields.Add("key", &WidgetDataSorterKeys::key).Add("valueType", &WidgetDataSorterKeys::valueType);
 }
 
-// Maps each key to the type of its values, which decides how they are compared.
 const Dictionary<std::string, WidgetDataSorterType>& WidgetDataSorterConfig::SortTypeByKey() const {
     if (!valueTypeByKey) {
         valueTypeByKey = Dictionary<std::string, WidgetDataSorterType>();
