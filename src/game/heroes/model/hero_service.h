@@ -89,7 +89,7 @@ public:
     /// change when other heroes defend the home later.
     static AttributeSourceFilter GetDefendingHeroSourceFilterFn();
     /// Adds up the attributes that a hero's tier and relics grant, and with `includeAbilities` also those of the rank.
-    /// Skills are not included. The results are cached until the tables change.
+    /// Skills are not included. The results are cached.
     static AttributeValues DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel,
                                                    int relicsFilled, bool includeAbilities);
 };

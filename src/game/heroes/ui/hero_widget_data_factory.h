@@ -30,7 +30,7 @@ public:
 
     static void PopulateHeroCardData(const DictionaryRef& data, const UserHero& hero);
     /// Fills the card of a hero whom the player doesn't own, with the shards collected so far. If the player can get
-    /// the hero now, the card shows 0 shards.
+    /// the hero now, the number of shards is 0 instead.
     static void PopulateLockedHeroCardData(const DictionaryRef& data, int heroType);
     /// Fills the card of a hero who takes part in a fight. If `hero` is null, the card shows no hero.
     static void PopulateEncounterHeroCardData(const DictionaryRef& data, const Ref<EncounterHero>& hero);
