@@ -86,7 +86,6 @@ void StoreService::Refresh(Completion<> completion) {
         const bool containedIapList = Store().ReceivedIapListCount() != listsBefore;
         if (!containedIapList)
             Store().EndRefresh();
-        // The app store's prices may arrive later. `completion` doesn't wait for them.
         completion();
     };
     const auto onFailure = [completion](const Value&, const std::string&) {
