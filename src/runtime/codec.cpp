@@ -179,7 +179,8 @@ DictionaryRef ReadDictionary(const Value& data, const ReadContext& context) {
     context.FailExpected("a dictionary", data);
 }
 
-// Writes a `bool` or a real number as in JSON. In contrast, `ToString` writes "True", and rounds real numbers.
+// Writes a `bool` as in JSON, and a real number with all its digits. In contrast, `ToString` writes "True", and rounds
+// real numbers.
 std::string ScalarToText(const Value& scalar) {
     switch (scalar.Kind()) {
     case ValueKind::Bool: return scalar.As<bool>() ? "true" : "false";

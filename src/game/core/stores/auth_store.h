@@ -17,8 +17,7 @@ protected:
     std::string RefreshTokenKey() const override;
 
 private:
-    /// The key of the stored refresh token that was loaded last. `TryNextStoredLogin` changes it. New tokens are always
-    /// stored under `RefreshTokenKey`.
+    /// The key of the stored refresh token that was loaded last. New tokens are always stored under `RefreshTokenKey`.
     std::string currentLoginKey = RefreshTokenKey();
 };
 

@@ -179,7 +179,7 @@ void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserP
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
-    // The base class calls this whenever the site's record has changed. In this menu, the record contains most of the
+    // The base class also calls this for changes of the site. In this menu, the site's record contains most of the
     // data, and not only the name.
     widgetData["username_text"] = targetSite->ownerUsername;
     widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
