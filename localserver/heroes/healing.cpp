@@ -13,8 +13,8 @@
 namespace LocalServer {
 namespace {
 
-/// Returns what restoring this much health costs, or how long it takes. The result is computed in single precision, as
-/// in the client.
+/// Returns what restoring this much health costs, or how long it takes without bonuses. The result is computed in
+/// single precision, as in the client.
 float ScaleFrom10000Health(const Value& amountFor10000Health, int healthToRestore) {
     return amountFor10000Health.As<float>() / 10000 * static_cast<float>(healthToRestore);
 }

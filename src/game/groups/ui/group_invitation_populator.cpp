@@ -75,8 +75,7 @@ DictionaryRef BuildCell(const SentGroupInvitation& invitation) {
         {"invite_params", ListRef{invitation.toUser}}};
 }
 
-/// Whether the other player is a member of the player's group. Somebody who has only asked to join is not a member, but
-/// without `groupInfo`, this function can't tell the difference.
+/// Whether the other player is a member of the player's group. Somebody who has only asked to join is not a member.
 bool IsCrewmate(const OtherUser& player) {
     const Ref<UserGroupInfo>& membership = player.groupInfo;
     if (!membership)

@@ -43,7 +43,7 @@ LocalizedString ConnectivityMessage() {
         return "";
     if (!connectivity.InternetConnected())
         return "Internet's Dead Yo!";
-    // For a moment, the store still says that it is connected, although it has already counted the disconnection.
+    // The store may still say that it is connected, although it has already counted a disconnection.
     if (connectivity.SubscriptionConnected())
         return "";
     return PelloryApplication::Instance().GetRemoteClient().Reconnecting() ? "Connection's Weird! Tryna Fix..."

@@ -20,7 +20,8 @@ void RewardBoxController::Jump() {
     animator->Play("Jump");
 }
 
-// A closed chest stays hidden until its animation begins. In the later views of a reveal, the chest is already open.
+// A closed chest stays hidden until its animation begins. In the later views of a reveal, for example, it is already
+// open.
 void RewardBoxController::Reset(bool isClosed) {
     if (isClosed) {
         Hide();

@@ -181,7 +181,7 @@ void ContextualInventoryViewPopulator::RefreshItems() {
             rows.Add(ItemRow(entry));
     }
     widgetData["inventory_item_list"] = rows;
-    // The base class reports tabs to the metrics. This view has no tabs, so the rows take their place.
+    // The base class takes the names of tabs from these rows. This view has no tabs, so they are never used.
     UpdateTabData(rows);
     SetDirty();
 }

@@ -83,7 +83,7 @@ bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoo
     bool hasNewTile = false;
     RowScan scan(camera, min, max, groundTransform.Position().y);
     for (int y = max.y; y >= min.y; --y) {
-        // Each search begins at the result of the rows above. Only the top row has none.
+        // Each search begins at the result of the rows above. The top row has none.
         const bool isRowVisible = y == max.y ? scan.FindTopRow() : scan.FindRow(y);
         if (!isRowVisible)
             continue;

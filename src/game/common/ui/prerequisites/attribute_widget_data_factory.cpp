@@ -188,7 +188,7 @@ DictionaryRef AttributeWidgetDataFactory::GetAttributeItem(const Ref<AttributeVi
     const DictionaryRef item;
     PopulateAttribute(item, *attribute, value, locked, formatValues);
     item["reuse_identifier"] = ATTRIBUTE_REUSE_IDENTIFIER;
-    // If the cell is a button, its callback receives these parameters.
+    // A button in the cell can pass these parameters to its callback.
     item["bt_params"] = ListRef{attribute, value};
     return item;
 }

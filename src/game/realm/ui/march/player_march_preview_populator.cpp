@@ -94,7 +94,7 @@ void PlayerMarchPreviewPopulator::FetchHeroRecord() {
     const bool hasArrived = march->stationingObjectType && march->stationingObjectId;
     if (!march->ownerUserId || !hasArrived)
         return;
-    // After a failure, `RetryLater` runs this function again, because the march may have moved on by then.
+    // `RetryLater` runs this function again instead of repeating the call, because the march may have moved on by then.
     const Callback<void(Ref<UserHeroShallow>)> onHero{this, &PlayerMarchPreviewPopulator::PopulateHeroRecord};
     WorldAPI::GetUserHeroesAtLocation(
         {*march->ownerUserId}, *march->stationingObjectType, *march->stationingObjectId,
