@@ -61,7 +61,7 @@ void CheckAttackAndDropShield(const Call& call, const Player& player, const Dict
     }
     if (IsAgainstHome(intent) && IsShielded(player.state, home))
         throw Refusal("This home is protected from attacks right now. Choose another home.");
-    // Whoever attacks gives up their own shield, and can't use a new one for a while.
+    // An attacker loses their own shield, and can't use a new one for a while.
     DropShield(player);
     ForbidShieldAfterAttack(player, /*targetLevel=*/home.At("level").As<int>());
 }

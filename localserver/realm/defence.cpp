@@ -53,7 +53,7 @@ void CheckDefenceAndDropShield(const Player& player, const DictionaryRef& home) 
         throw Refusal("One of your Razezes is already helping to defend this home.");
     if (helpers.size() >= maxHelpers)
         throw Refusal("Enough Razezes are already helping to defend this home, so your Razeze can't join them.");
-    // Whoever helps to defend another home gives up their own shield.
+    // A player who helps to defend another home loses their own shield.
     DropShield(player);
 }
 

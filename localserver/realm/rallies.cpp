@@ -136,7 +136,7 @@ void JoinRally(const Call& call, const Player& player, const DictionaryRef& marc
     const auto departureOfRally = leadersMarch.At("source_time").As<int64_t>();
     if (march.At("arrival_time").As<int64_t>() > departureOfRally)
         throw Refusal("Your Razeze is too far away to join this rally in time.");
-    // Whoever joins an attack on a home must be allowed to make it, too.
+    // A player who joins an attack on a home must be allowed to make it, too.
     if (const auto target = DetailOf(leadersMarch, Detail::TargetUserId);
         target && expectedIntent == Intent::JoinPvpRally)
         CheckAttackAndDropShield(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);

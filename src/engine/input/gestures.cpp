@@ -66,7 +66,7 @@ void Gestures::SetCaptureRule(CaptureRule rule) {
 
 void Gestures::Process() {
     const std::vector<Pointer> touches = UpdateUncapturedTouches();
-    // What is under the pointer matters only if the wheel was turned.
+    // Only looks for a control under the pointer if the wheel was turned.
     const float wheelNotches =
         Input::Wheel().y != 0 && !IsCapturedByInterface(Input::PointerPosition()) ? Input::Wheel().y : 0;
     for (const Handle<GestureRecognizer>& each : std::vector(state.recognizers)) {

@@ -10,7 +10,7 @@ namespace {
 constexpr char16_t spriteCharacter = 0xFFFC;
 constexpr float largestSize = 1000;
 
-/// What a `<size>` tag does: the label's font size is multiplied by `factor`, and then `offset` is added.
+/// A `<size>` tag multiplies the label's font size by `factor`, and then adds `offset`.
 struct SizeTag {
     float factor = 1;
     float offset = 0;

@@ -50,7 +50,7 @@ DictionaryRef Merge(const DictionaryRef& keyringSecrets, const DictionaryRef& fi
 
 struct SecretVault::FileContent {
     DictionaryRef secrets;
-    /// What the game knew of the keyring when it wrote the file.
+    /// The contents of the keyring, as far as the game knew them when it wrote the file.
     ListRef knownKeyringContents;
     /// The value of the `incompleteFileMark`.
     bool isMarkedIncomplete;

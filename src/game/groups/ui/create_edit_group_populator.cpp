@@ -131,7 +131,7 @@ void CreateEditGroupPopulator::OnValueChanged(std::string) {
     const int tagLength = writeLength("tag", *tagInput, inputSettings->maxTagLength);
     const int nameLength = writeLength("name", *nameInput, inputSettings->maxNameLength);
     writeLength("description", *descriptionInput, inputSettings->maxDescriptionLength);
-    // These two obstacles are also present if the text is too short.
+    // `TAG_EMPTY` and `NAME_EMPTY` also apply if the text is too short.
     SetSaveObstacle(TAG_EMPTY, tagLength < inputSettings->minTagLength);
     SetSaveObstacle(NAME_EMPTY, nameLength < inputSettings->minNameLength);
     OnStateUpdate();

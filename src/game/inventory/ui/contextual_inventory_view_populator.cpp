@@ -217,7 +217,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     using Picker = UseMultipleItemViewPopulator;
     const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::ConfirmOverspend};
     const InventoryItemDatumExtension::UseCallback onUsed{this, &ContextualInventoryViewPopulator::OnUsed};
-    // What the player needs, for example to pay a price. The popup then suggests how many items to use.
+    // The amount that the player needs, for example to pay a price. The popup then suggests how many items to use.
     const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))

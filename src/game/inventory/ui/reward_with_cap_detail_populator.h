@@ -89,9 +89,9 @@ protected:
 
 private:
     float permanentCap = 0;
-    /// What the defending heroes add to `permanentCap`.
+    /// The amount that the defending heroes add to `permanentCap`.
     float defendersPart = 0;
-    /// What the heroes of other players add.
+    /// The amount that the heroes of other players add.
     float reinforcersPart = 0;
 };
 

@@ -191,7 +191,7 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateRewardHelper(const Dictionar
     if (!detail)
         return std::nullopt;
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
-    // What one item is worth, such as an amount of a resource or a time. Values up to 1 aren't shown.
+    // The value of one item, such as an amount of a resource or a time. Values up to 1 aren't shown.
     const float value = factory.GetValue(rewardId).value_or(0);
     data["reward_name_text"] = detail->name;
     data["reward_description_text"] = detail->description;

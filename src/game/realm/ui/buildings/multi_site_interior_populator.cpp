@@ -98,7 +98,7 @@ void MultiSiteInteriorPopulator::ObserveJobs() {
             jobObservations.Observe(KeyIn(RealmStore::Instance().activitiesBySite, site->Key()),
                                     {this, [this, key = site->Key()] { UpdateJob(key); }});
     }
-    // What is left of a job's reward falls steadily while somebody works there.
+    // The remaining reward of a job falls steadily while somebody works there.
     jobObservations.Observe(TimerObservations::Ticks, {this, &MultiSiteInteriorPopulator::OnTick});
 }
 

@@ -75,7 +75,7 @@ private:
     /// The march of another player that works at the job. The player can attack it, unless it belongs to a crewmate.
     /// Null if there is none.
     Ref<March> targetMarch;
-    /// What a hero will do whom the player sends from this view.
+    /// The task of a hero whom the player sends from this view.
     Intent intentToSend = Intent::GATHERING;
     std::string resourceName;
     std::string gatheringHeroName;

@@ -118,7 +118,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
 }
 
 void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
-    // Whoever joins the defence goes to the site that the enemy's rally attacks.
+    // Heroes who join the defence go to the site that the enemy's rally attacks.
     joinSite = initiatorMarch->DestinationSite();
     if (!joinSite || !joinSite->OwnedByMeOrMyClanMember() || !joinSite->IsWonderSite())
         return;

@@ -57,7 +57,7 @@ void StoryQuestToastProducer::StartProducing() {
 }
 
 void StoryQuestToastProducer::InitializeProducedIds() {
-    // What is already done now gets no toast, so it counts as if its toast had been shown.
+    // Quests and stages that are already done now get no toast, so they count as if their toasts had been shown.
     for (const auto& [id, instance] : StoryQuestStore::Instance().storyQuestInstances) {
         if (StoryQuestInstanceExtension::IsCompleted(*instance))
             producedStoryQuestInstanceIds.Add(id);
