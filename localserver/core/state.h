@@ -50,15 +50,16 @@ public:
     /// Returns the document with data that belongs to no player, such as the secret that clients must send to log in.
     DictionaryRef Global() { return Document("global", "server"); }
 
-    /// Runs `reading`, which reads many documents. The documents that it loads are unloaded afterwards, to save memory.
-    /// Changes to them are lost.
+    /// Runs `reading`, which can read many documents. The documents that it loads are unloaded afterwards, to save
+    /// memory. Changes to them are lost.
     void ReadAndUnloadDocuments(const std::function<void()>& reading);
 
     /// Returns the cards of all players, by which players can be searched without loading them. The keys are the
     /// players' ids. Changes by the current call or event may be missing.
     const std::map<int, DictionaryRef>& Cards();
 
-    /// Returns 1, 2, 3 and so on, for new ids or for things that take turns. Each kind of thing has its own numbers.
+    /// Returns 1, 2, 3 and so on, for example for new ids or for things that take turns. Each kind of thing has its own
+    /// numbers.
     int NextNumber(std::string_view kind);
 
     /// The server's time in Unix seconds. While an event runs that was scheduled with `Schedule`, this is the time for
@@ -96,8 +97,8 @@ public:
         DictionaryRef arguments;
     };
 
-    /// Runs `action` and saves its changes. If it throws, its changes are discarded. Until `action` ends, `Now` returns
-    /// `scheduledTime`, or the time at which `action` began if that is null.
+    /// Runs `action` and saves its changes to documents. If it throws, they are discarded. During `action`, `Now`
+    /// returns `scheduledTime`, or the time at which `action` began if that is null.
     void Transact(const std::function<void()>& action, std::optional<int64_t> scheduledTime = {});
 
     /// Whether the current action has changed any document so far.
@@ -112,12 +113,12 @@ public:
     void RemoveEvent(const Event& event) { Remove(eventKind, event.id); }
 
     /// Returns the actual time, and notices if it has jumped; see `TakeTimeJump`. `Now` differs from the actual time
-    /// during an event that runs later than scheduled. The actual time never goes back, even if the system's clock
-    /// does.
+    /// during an event that runs later than scheduled. While the server runs, the actual time never goes back, even if
+    /// the system's clock does.
     int64_t ReadClock();
     void AdvanceClock(int64_t seconds);
-    /// Returns by how many seconds the time last jumped, for example while the device was asleep. Negative if the
-    /// system's clock was put back, and 0 if there was no jump since the last call of this function.
+    /// Returns by how many seconds the time last jumped, for example while the device was asleep. A negative number
+    /// means that the system's clock was put back, and 0 that no jump was noticed since the last call of this function.
     int64_t TakeTimeJump() { return std::exchange(timeJump, 0); }
 
     /// How much saved data was lost at this start because the file could not be read.
@@ -149,8 +150,8 @@ private:
                                         const std::function<bool(const DictionaryRef&)>& matches) const;
     void MarkCardAsOutdated(const DocumentName& name);
     void Save();
-    /// Sets `clockOffset` so that the server's time doesn't go back. If the system's clock was put back, also sets
-    /// `timeJump`.
+    /// Sets `clockOffset` so that the server's time doesn't go back. Also sets `timeJump` if it notices that the
+    /// system's clock was put back.
     void UpdateClockOffset(int64_t systemTime);
     Database::Change ChangeThatSavesClock();
 
@@ -160,8 +161,8 @@ private:
     /// The documents that `ReadAndUnloadDocuments` has loaded so far. Null while it isn't running.
     std::optional<std::vector<DocumentName>> documentsToUnload;
     std::map<int, DictionaryRef> cards;
-    /// The players whose cards must be made again. Null until the first call of `Cards`, which makes the cards of all
-    /// players.
+    /// The ids for which `Cards` must make new cards, unless they belong to no player. Null until the first call of
+    /// `Cards`.
     std::optional<std::set<int>> outdatedCards;
     std::vector<PendingPush> pushes;
     /// By how many seconds the server's time is ahead of the system's clock, because the system's clock was put back.

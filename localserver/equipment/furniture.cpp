@@ -156,7 +156,7 @@ bool HasSlotAndLevelFor(const Player& player, EntityType type, int entityId, con
 void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
     const std::string slotId = EquipmentRowOf(piece).Get("equipability").Get("required_slot_id").AsText();
     for (const auto& [id, other] : player.Rows(piecesKey)) {
-        // No two rooms have a slot with the same id.
+        // Only one room has a slot with this id.
         if (other.Get("attached_slot_id") == Value(slotId))
             PutAway(other.AsDictionary());
     }

@@ -17,7 +17,7 @@ DictionaryRef RequirePiece(const Call& call, const Player& player, int64_t insta
 /// Returns the piece's row in the table "equipment", even if it is inactive. Refuses the call if there is no such row.
 const Value& EquipmentRowOf(const DictionaryRef& piece);
 /// Returns the piece's row in the table "equipment". Null if an update has removed this row or made it inactive. Then
-/// the piece has no effects, and players can't place it.
+/// the piece increases no attributes.
 const Value& EquipmentRowIfStillInGame(const DictionaryRef& piece);
 
 bool IsInSlot(const DictionaryRef& piece);

@@ -27,8 +27,8 @@ const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece
 
 /// Returns the rows that a price list has for `rowProgress`, such as the price of level 5. `priceKind` is
 /// "upgrade_cost" or "sell_value". If `listTrack` is null, `listOrGroupId` is the id of the list. But the price of a
-/// level can also depend on another track, such as the tier. Then `listTrack` is this track, and `listOrGroupId` is the
-/// id of a group with one list for each progress on it.
+/// level can also depend on another track, such as the rarity. Then `listTrack` is this track, and `listOrGroupId` is
+/// the id of a group with one list for each progress on it.
 ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId, const Value& listTrack,
                         const DictionaryRef& piece, int rowProgress) {
     Value listId = listOrGroupId;
@@ -85,8 +85,8 @@ void ImproveFurniture(Call& call, const Player& player) {
     progression = target;
     if (track == "B")
         ApplyStyleOfTier(piece, target);
-    // Furniture gains experience only by being improved. Clients show the progress towards the next level by it, so it
-    // must begin at this level's value.
+    // Furniture gains experience only by being improved. For a new level, it gets the amount with which this level
+    // begins.
     const Value& experienceCurve =
         World::Table("equipment_xp_curves").Get(SettingOfTrack(track, piece, "xp_curve_id").AsOr<std::string>());
     if (const Value& requiredExperience = experienceCurve.Get(ToText(target)).Get("xp_required");

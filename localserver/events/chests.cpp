@@ -143,7 +143,7 @@ void RemoveChest(const Player& player, const Value& instanceId) {
 void OpenChestInCall(Call& call, const Player& player) {
     const DictionaryRef chest =
         player.RequireRow(chestsKey, call.Long("instance_id"), "You no longer have this chest.");
-    // The chest may already be open. Then it gives nothing again, and the answer only says what was in it.
+    // The chest may already be open. Then the player gets nothing, and the answer only repeats the earlier rewards.
     call.answer["collected_rewards"] =
         chest.At("collected").As<bool>() ? chest.At("rewards").AsList() : OpenChest(player, chest);
     if (call.Bool("clear_on_open"))
@@ -247,7 +247,7 @@ void UpdateLoyalty(const Player& player) {
     const DictionaryRef stats = MakeLoyaltyStats(player.state, *crewId);
     const Value previousStats = player[loyaltyStatsKey];
     const bool isSameCrew = previousStats.Get("group_id") == Value(*crewId);
-    // Each player collects keys, and gets a loyalty gift for enough of them. All other values belong to the crew.
+    // The keys belong to the player. All other values belong to the crew.
     if (isSameCrew)
         stats["keys"] = previousStats.Get("keys");
     player[loyaltyStatsKey] = stats;

@@ -90,7 +90,7 @@ std::optional<Run> FindRun(State& state, int id) {
 }
 
 /// Returns the announced runs of a contest that have not expired at `time`, and then the next run, which is still to be
-/// announced. Clients receive it early, and show it when it is announced.
+/// announced. Clients receive it early, but don't show it before it is announced.
 std::vector<Run> UnexpiredRuns(State& state, int contestId, int64_t time) {
     // The id of the first run, which has the number 0, equals the id of the contest.
     const Run firstRun = FindRun(state, contestId).value();
@@ -184,7 +184,7 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
-    // In some contests, only invited players win prizes. The invitation is the product that unlocks the contest.
+    // In some contests, only invited players win prizes. Such a contest has a product that brings an invitation.
     const bool needsInvitation = !run.Property("unlock_product_id").IsNull();
     const bool isUnlocked = !needsInvitation || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOr<ListRef>();
@@ -239,10 +239,10 @@ void PollContests(Call& call, const Player& player) {
     AddContests(call.answer, player);
 }
 
-/// Returns how many points the contest gives for a deed. `deedType` is the "action_hook_type" of the deed.
+/// Returns how many points the contest gives for an action. `deedType` is the "action_hook_type" of the action.
 int64_t PointsForDeed(const Run& run, int deedType) {
     int64_t points = 0;
-    // The basic points for a deed are in "score_views". The "points" of an action are a factor for them.
+    // The basic points are in "score_views". The "points" of an action are a factor for them.
     for (const Value& action : run.Property("actions_description").AsList()) {
         if (action.Get("action_hook_type") != Value(deedType))
             continue;
@@ -272,7 +272,7 @@ bool AddPointsForDeed(const Player& player, int deedType) {
     return hasScored && !IsNeighbour(player);
 }
 
-/// Gives the player all prizes that they have earned in a run but not collected. If `onlyLevel` is a level, gives only
+/// Gives the player all prizes that they have won in a run but not collected. If `onlyLevel` is a level, gives only
 /// the prizes of this level.
 ListRef GrantPrizes(const Player& player, const Run& run, std::optional<int> onlyLevel = {}) {
     const ListRef prizes;
@@ -293,7 +293,7 @@ void CollectPrizes(Call& call, const Player& player) {
     const Run run = RequireRunInCall(call);
     if (ParticipantIdOf(player, run) != call.Int("participant_id"))
         throw Refusal("You aren't taking part in this contest, so you can't collect its prizes.");
-    // Without a level, the call collects all prizes that the player has won. This is no error if there are none.
+    // Without a level, the call collects the player's remaining prizes in this run. This is no error if there are none.
     const std::optional<int> prizeLevel = call.Has("level") ? std::optional(call.Int("level")) : std::nullopt;
     const ListRef prizes = GrantPrizes(player, run, prizeLevel);
     const ListRef collectedLevels = ListAt(RecordOfRun(player, run), "collected");
@@ -316,8 +316,8 @@ void InviteToRun(const Player& player, const Run& run) {
 /// Invites a player who has won nothing in the run `lostRun` to another run of the same contest. This is the first run
 /// that has not ended and to which the player is not invited yet.
 void InviteToNextRun(const Player& player, const Run& lostRun) {
-    // Doesn't use `Now`, which is the time for which the current event was scheduled. This may be long ago if the lost
-    // run ended while the server was closed.
+    // Doesn't use `Now`, which is the time for which the current event was scheduled. This may be long ago if the
+    // server was closed at that time.
     const int64_t now = player.state.ReadClock();
     // The next run of the same contest has an id that is higher by `idStepBetweenRuns`. It always exists, because runs
     // are computed from their ids.
