@@ -14,13 +14,13 @@ struct InvalidGrant : Refusal {
 /// and is missing as long as the account has no player.
 class Accounts {
 public:
-    /// An account with this member belongs to a device that has signed out. Its access token stays valid until the game
-    /// restarts on this device, or until the player logs in again.
+    /// An account with this member belongs to a device that has signed out. Its access token stays valid until the next
+    /// login with the account's refresh token, or the next login to its player.
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
-    /// When a client logs in to an account with a password or an Apple ID that has no player, this member of the
-    /// account is set to the digest of the device's id. By it, the call that creates the player finds the account. This
-    /// call keeps the member, because the client may repeat it.
+    /// When a client logs in with a password or an Apple ID, and the account has no player, this member of the account
+    /// is set to the digest of the device's id. By it, the call that creates the player finds the account. This call
+    /// keeps the member, because the client may repeat it.
     static constexpr const char* deviceCreatingPlayerKey = "first_device_digest";
 
     explicit Accounts(State& state) : state(state) {}

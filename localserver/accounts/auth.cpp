@@ -11,11 +11,11 @@ namespace {
 
 constexpr int starterAvatarId = 611;
 constexpr int starterAvatarType = 1; // There is no other type.
-/// How much time a client has to create a player, after it has logged in with a password or an Apple ID that has no
-/// player yet.
+/// How much time a client has to create a player for an account with a password or an Apple ID, after it has logged in
+/// to this account.
 constexpr int64_t secondsToCreatePlayer = 600;
-/// The key of a member that accounts with a password or an Apple ID can have. It says when a client last logged in
-/// while the account had no player.
+/// The key of a member that accounts with a password or an Apple ID can have. It says when `LogInToIdentity` was last
+/// called while the account had no player.
 constexpr const char* timeOfLoginWithoutPlayerKey = "first_used";
 
 void RequireClientSecret(const Call& call) {
@@ -52,9 +52,9 @@ DictionaryRef RequireAccountWithRefreshToken(const Call& call) {
 
 /// Returns `identity`, an account with a password or an Apple ID. Adds a new refresh token to the answer.
 DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
-    // If this account has no player yet, the client creates one by `CreateUser`. That call contains the device's id,
+    // If this account has no player yet, the client can create one by `CreateUser`. That call contains the device's id,
     // but not the account. So a digest of the device's id is saved in the account, to find it. Only one account may
-    // have this digest, and the player must be created within `secondsToCreatePlayer`.
+    // have this digest.
     if (!identity.Contains("user_id")) {
         const std::string deviceDigest = DigestOf(RequireDeviceId(call));
         while (const auto earlier = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, deviceDigest))
@@ -135,13 +135,12 @@ void StartSession(Call& call, const DictionaryRef& account) {
     AnswerWithLoginPacket(call);
 }
 
-/// Logs the client in to an account. If the account has no player, the answer has no access token, and the client then
-/// creates a player.
+/// Logs the client in to an account. If the account has no player, the answer has no access token, and the client can
+/// then create a player.
 void LogIn(Call& call) {
     RequireClientSecret(call);
     const DictionaryRef account = AccountForLogin(call);
-    // The refresh token of a device that has signed itself out no longer leads to the player. The client then creates a
-    // new player.
+    // The refresh token of a device that has signed itself out no longer leads to the player.
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;

@@ -32,7 +32,7 @@ DictionaryRef Identities::WithPassword(const std::string& email, const std::stri
     if (!account)
         throw wrongCredentials;
     const std::string salt = account->At("salt").AsText();
-    // Wrong passwords are counted for one minute. The salt identifies the account.
+    // Wrong passwords are counted for at most one minute. The salt identifies the account.
     std::erase_if(state.wrongPasswords, [&](const auto& attempt) { return attempt.second <= state.Now() - 60; });
     // Refuses further attempts before it computes the digest. Computing it is slow, and the server can't serve anybody
     // else meanwhile.

@@ -78,7 +78,8 @@ void GetLinkDisplayInfo(Call& call) {
     const DictionaryRef namesByLoginType = DictionaryAt(call.answer, "user_link_info");
     for (const DictionaryRef& identity : Identities(call.state).LinkedTo(call.UserId()))
         namesByLoginType.Set(identity.At("channel").ToString(), identity.At("name"));
-    // Clients offer marketing emails only for a verified address. The server doesn't verify addresses.
+    // In their settings, clients offer marketing emails only for a verified address. The server doesn't verify
+    // addresses.
     if (const auto account = EmailAccount(call))
         call.answer["email_meta"] = DictionaryRef{
             {"email", account->At("email")}, {"consented", account->Get("consented")}, {"verified", true}};
@@ -91,8 +92,8 @@ void UpdateMarketingConsent(Call& call) {
     account->Set("consented", call.Bool("consented"));
 }
 
-/// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid until
-/// the next login, so that it can repeat the call if it loses the answer.
+/// Signs out the device that uses this account. If this is the device that makes the call, its tokens stay valid for
+/// now, so that it can repeat the call if it loses the answer.
 void SignOut(Call& call, const DictionaryRef& account) {
     call.invalidatesTokens = true; // Closes the sockets of devices whose tokens are no longer valid.
     const bool isDeviceOfCaller = account.Get("access_token_digest") == Value(DigestOf(call.request.accessToken));
@@ -101,8 +102,8 @@ void SignOut(Call& call, const DictionaryRef& account) {
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    // The device's tokens lead to the player until the next login. This login also removes the player from the account
-    // that has the tokens. A linked account must keep its player, so the tokens get an account of their own.
+    // A later login with these tokens removes the player from the account that has them. A linked account must keep its
+    // player, so the tokens get an account of their own.
     if (isDeviceOfCaller)
         Accounts(call.state).Create(temporaryAccount);
 }

@@ -40,8 +40,8 @@ void ApproachAfterNovelty(Call& call, const Player& player) {
     }
 }
 
-/// Makes neighbours approach this player if they should have done so earlier. In older saves, some neighbours could not
-/// pay for the present or the ally.
+/// Makes some neighbours approach this player if they should have done so earlier. In older saves, they could not
+/// always pay for the present or the ally.
 void MakeUpForMissedApproaches(const Player& player) {
     if (IsNeighbour(player) || HasDeletedAccount(player))
         return;

@@ -13,7 +13,8 @@ std::vector<Player> NeighboursInCrewOf(const Player& player);
 /// Whether the player has unlocked the novelty that warns of attacks. Before this, neighbours don't start attacks on
 /// the player's home, and don't help to defend it.
 bool WasWarnedOfAttacks(const Player& player);
-/// Returns one active player of each crew, so that neighbours can do something once for each crew.
+/// Returns one active player of each crew that has any, so that neighbours can do something once for each of these
+/// crews.
 std::vector<Player> OneActivePlayerPerCrew(State& state);
 
 /// Makes a call as that player. It obeys the same rules as a call by a client, but the functions of `Game::AddReaction`

@@ -29,8 +29,8 @@ constexpr int secondsBetweenChecks = 15;
 constexpr int64_t secondsBetweenAttacks = 1800;
 /// The time between the warning of the first attack and the moment when the attacker is sent.
 constexpr int64_t secondsToPrepare = 150;
-/// How many seconds `IsExpectingFight` keeps expecting the first attack after it was due. The attack may never come,
-/// for example because no neighbour can attack.
+/// For how many seconds of play `IsExpectingFight` still expects the first attack after it was due. The attack may
+/// never come, for example because no neighbour can attack.
 constexpr int64_t maxSecondsOverdue = 180;
 /// How long an attacker waits before setting out. The player can already see them during this time. Rallies have a
 /// waiting time of their own.
@@ -60,7 +60,7 @@ bool IsAttacking(const Player& player) {
 }
 
 /// Sends an attacker to the player's home. If `shouldWin` is true, it is somebody who would beat the heroes that defend
-/// the home now, and otherwise somebody who would lose to them. Returns false if no neighbour fits.
+/// the home now, and otherwise somebody who would lose to them. Returns false if none of `attackerIds` fits.
 bool SendAttacker(const Player& player, bool shouldWin) {
     for (const int id : attackerIds) {
         const Player attacker(player.state, id);
@@ -95,9 +95,9 @@ int64_t SecondsPlayedSinceAttackOn(const Player& player) {
     return player.Saved().Get(peaceKey).AsOr<int64_t>(secondsBetweenAttacks - secondsToPrepare);
 }
 
-/// Sends an attacker or a rally to the player's home. Does nothing if a shield protects the home, or if no neighbour
-/// fits. Of each four attacks, the first and the third come from somebody who would lose, and the second from somebody
-/// who would win, if possible. The fourth is a rally.
+/// Sends an attacker or a rally to the player's home. Does nothing if a shield protects the home, or if there is no
+/// suitable attacker. Of each four attacks, the first and the third come from somebody who would lose, and the second
+/// from somebody who would win, if possible. The fourth is a rally.
 void AttackHome(const Player& player, const DictionaryRef&) {
     const int earlierAttacks = player[attackCountKey].AsOr(0);
     if (IsShielded(player.state, HomeOf(player)))
@@ -107,7 +107,7 @@ void AttackHome(const Player& player, const DictionaryRef&) {
     // If nobody who would win can come, sends somebody who would lose.
     if (shouldWin && !hasSetOut)
         hasSetOut = SendAttacker(player, /*shouldWin=*/false);
-    // The time of peace isn't reset, so that a later check tries again.
+    // Returns before the time of peace is reset, so that a later check tries again.
     if (!hasSetOut)
         return;
     player[attackCountKey] = earlierAttacks + 1;
@@ -133,7 +133,7 @@ void CheckWhoIsDueForAttack(State& state) {
         player[peaceKey] = peace;
         if (peace == 0)
             continue;
-        // `previousPeace` is 0 only after an attack. A player who was never attacked begins with more than 0.
+        // Here, `previousPeace` is 0 only after an attack. A player who was never attacked begins with more than 0.
         const bool hasAttackJustEnded = previousPeace == 0;
         if (hasAttackJustEnded && player[hasReceivedSignKey].IsNull())
             GiveDoNotDisturbSign(player);
@@ -152,7 +152,7 @@ const Feature feature([](Game& game) {
 bool IsExpectingFight(const Player& player) {
     // The player gets the Do Not Disturb Sign after the first attack.
     const bool hadFirstAttack = !player.Saved().Get(hasReceivedSignKey).IsNull();
-    // If the first attack is overdue for too long, it may never come, so the player needn't wait for it.
+    // If the first attack is overdue for too long, it may never come, so it is no longer expected.
     const bool isFirstAttackToCome = WasWarnedOfAttacks(player) && !hadFirstAttack &&
                                      SecondsPlayedSinceAttackOn(player) < secondsBetweenAttacks + maxSecondsOverdue;
     return isFirstAttackToCome || IsHomeUnderAttack(player) || IsAttacking(player);
