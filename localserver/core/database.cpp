@@ -14,8 +14,8 @@ constexpr int saveVersion = 3;
 /// Sorts ids that are numbers in numerical order.
 constexpr const char* orderByIdClause = "ORDER BY length(id), id";
 
-/// Thrown if the file is damaged, or isn't a save of this server. If the file may be fine, `DatabaseUnavailableError`
-/// is thrown instead.
+/// Thrown if a statement fails because the file is damaged, or isn't a save of this server. If the file may be fine,
+/// `DatabaseUnavailableError` is thrown instead.
 struct DamagedError : IoError {
     using IoError::IoError;
 };
@@ -126,7 +126,7 @@ void Database::Open() {
         WriteFileAtomically(file, {}, FileAccess::OwnerOnly);
     sqlite3* handle = nullptr;
     const int result = sqlite3_open_v2(file.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr);
-    connection.reset(handle); // SQLite's handle must be closed even if this has failed.
+    connection.reset(handle); // SQLite's handle must be closed even if opening has failed.
     Query::Check(handle, result);
     Execute("PRAGMA locking_mode = EXCLUSIVE");
 }
@@ -178,7 +178,7 @@ bool Database::IsSound() {
         if (HasNoTables())
             return true;
         const bool isOfThisVersion = Query(*this, "PRAGMA user_version").AllTexts().front() == ToText(saveVersion);
-        // `quick_check` only finds damage to SQLite's own structure, not to the JSON texts in the table.
+        // `quick_check` doesn't check whether the texts in the table are valid JSON.
         return isOfThisVersion &&
                Query(*this, "SELECT id FROM documents WHERE NOT json_valid(content) LIMIT 1").AllTexts().empty();
     } catch (const DamagedError&) {
@@ -200,8 +200,7 @@ std::vector<std::string> Database::Ids(std::string_view kind) {
 }
 
 std::vector<std::string> Database::IdsWhere(const std::string& kind, const std::string& path, const Value& value) {
-    // The kind and the path aren't bound, but part of the SQL text, as they are in the index. So SQLite recognises that
-    // it can use the index.
+    // The path isn't bound, but part of the SQL text, as it is in the index. Otherwise, SQLite wouldn't use the index.
     const std::string indexedValue = Format("json_extract(content, '$.{0}')", path);
     const std::string sql =
         Format("SELECT id FROM documents WHERE kind = '{0}' AND {1} = ? {2}", kind, indexedValue, orderByIdClause);

@@ -39,8 +39,9 @@ bool IsDeed(const Request& request) {
            std::ranges::none_of(pathsWithoutDeeds, [&](const char* part) { return Contains(request.path, part); });
 }
 
-/// Adds a document's changed members to the answer. Returns false, and adds none, if another document has already added
-/// one of them: an answer can contain each member only once. `answeredKeys` are the keys that were added so far.
+/// Adds a document's changed members to the answer, except those that it already contains. Adds all keys of `members`
+/// to `answeredKeys`. If one of them is already there, returns false and adds nothing: an answer can contain each
+/// member only once.
 bool AddToAnswer(const DictionaryRef& answer, const DictionaryRef& members, HashSet<std::string>& answeredKeys) {
     const std::vector<std::string> keys = members.Keys();
     if (std::ranges::any_of(keys, [&](const std::string& key) { return answeredKeys.Contains(key); }))
@@ -110,7 +111,7 @@ void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder
 
 void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket> socket) {
     std::optional<int> userId;
-    // Documents can only be read in a transaction.
+    // Documents can only be loaded in a transaction.
     state.Transact([&] { userId = UserWithToken(handshake.accessToken); });
     clients[handshake.connectionId] = {
         .socket = std::move(socket), .userId = userId, .accessToken = handshake.accessToken};
@@ -126,7 +127,7 @@ void Dispatcher::OnSocketOpened(const Request& handshake, std::shared_ptr<Socket
 
 void Dispatcher::RepeatLostPushes(int userId) {
     const DictionaryRef members;
-    // This changes nothing, but documents can only be read in a transaction.
+    // Documents can only be loaded in a transaction.
     state.Transact([&] {
         for (const std::string& key : possiblyLostMembers[userId]) {
             if (const Member* member = game.FindPlayerMember(key))
@@ -135,7 +136,7 @@ void Dispatcher::RepeatLostPushes(int userId) {
     });
     if (!members.IsEmpty())
         Push(members, {.userId = userId});
-    // This comes last because `Push` adds the members again, and each later socket would receive them once more.
+    // This comes last because `Push` adds the members again, and a later socket could receive them once more.
     possiblyLostMembers.erase(userId);
 }
 
@@ -157,7 +158,7 @@ void Dispatcher::Serve(const Request& request, const std::function<void(const Re
     bool invalidatesTokens = false;
     try {
         std::optional<int> caller;
-        // Documents can only be read in a transaction, and each event below has its own.
+        // Documents can only be loaded in a transaction, and each event below has its own.
         state.Transact([&] { caller = UserWithToken(request.accessToken); });
         RunDueEvents();
         if (caller && IsDeed(request))
@@ -194,8 +195,7 @@ Reply Dispatcher::Answer(Call& call) {
     // A call that has changed nothing can simply be served again.
     if (state.HasUnsavedChanges())
         KeepAnswerForRepetition(call);
-    // `possiblyLostMembers` says what was pushed to the player, but may not have arrived. The game state contains most
-    // of it.
+    // Members that the game state contains needn't be pushed again.
     if (call.answer.Contains("game_state"))
         possiblyLostMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
@@ -204,8 +204,6 @@ Reply Dispatcher::Answer(Call& call) {
 
 void Dispatcher::DeliverChanges(Call& call) {
     const bool isLogin = call.answer.Contains("game_state");
-    // The keys of the changes that are already in the answer. If another document has a change with the same key, its
-    // changes are pushed instead.
     HashSet<std::string> answeredKeys;
     for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
@@ -236,7 +234,7 @@ void Dispatcher::RunAction(const std::function<void(State&)>& action, std::optio
             for (const auto& [audience, members] : state.PrepareChangesForClients())
                 state.Push(audience, members);
         },
-        scheduledTime); // If this is set, `State::Now` returns it during the action.
+        scheduledTime);
     SendPushes();
 }
 
@@ -334,7 +332,7 @@ std::optional<int> Dispatcher::UserWithToken(const std::string& accessToken) {
 }
 
 void Dispatcher::DropEndedSessions() {
-    // This changes no documents, but they can only be read in a transaction.
+    // This changes no documents, but they can only be loaded in a transaction.
     state.Transact([&] {
         std::erase_if(clients, [&](const auto& entry) {
             const Client& client = entry.second;

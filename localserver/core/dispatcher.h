@@ -24,8 +24,8 @@ public:
     /// Serves a request, passes the answer to `respond`, and then sends the pushes that the request has caused.
     void Serve(const Request& request, const std::function<void(const Reply&)>& respond);
     void RunDueEvents();
-    /// Runs an action that no client has asked for, and pushes its changes. `State::Now` is `scheduledTime` during the
-    /// action, or the current time if there is none.
+    /// Runs an action that isn't a call by a client, and pushes its changes. `scheduledTime` has the same meaning as in
+    /// `State::Transact`.
     void RunAction(const std::function<void(State&)>& action, std::optional<int64_t> scheduledTime = {});
 
     std::vector<std::shared_ptr<Socket>> SocketsOf(const Audience& audience) const;
@@ -67,8 +67,8 @@ private:
     /// Cuts the sockets whose access token is no longer valid.
     void DropEndedSessions();
     Reply Answer(Call& call);
-    /// Adds the changes in the caller's state to the answer, and pushes all other changes to the players whom they
-    /// concern.
+    /// Delivers the changes that the call has caused: to the caller in the answer or by a push, and to others by a
+    /// push.
     void DeliverChanges(Call& call);
     bool MayPushBeOnItsWay(int userId) const;
     void SendPushes();
@@ -79,8 +79,8 @@ private:
     /// Removes the event from the schedule. If it is a recurring event, schedules its next time.
     void RemoveAndScheduleRepetition(const State::Event& event);
     void ChangeSubscription(Call& call);
-    /// Pushes the current values of the saved members whose earlier pushes the player may have missed. This is done
-    /// when the player opens a socket.
+    /// Pushes the current values of the members in `possiblyLostMembers` that `Game::FindPlayerMember` finds. This is
+    /// done when the player opens a socket.
     void RepeatLostPushes(int userId);
 
     State state;

@@ -39,7 +39,7 @@ struct Member {
     std::function<Value(State&, const Value& saved)> forClients = [](State&, const Value& saved) { return saved; };
 };
 
-/// Says which members of one kind of documents are sent to clients, and to which clients.
+/// Says which members of one kind of documents are sent to clients when they change, and to which clients.
 struct PublishingRules {
     std::vector<Member> members;
     /// Returns who receives the changes of the document with this id.
@@ -126,7 +126,7 @@ public:
     bool HasChannel(const std::string& path) const { return channels.Contains(path); }
     /// Returns null if clients aren't sent the changes of this kind of documents.
     const PublishingRules* FindPublishingRules(const std::string& kind) const { return publishingRules.Find(kind); }
-    /// Returns null if players have no such member, or if clients don't receive it.
+    /// Returns null if this member of players wasn't added with `AddMember`.
     const Member* FindPlayerMember(const std::string& key) const;
     const RewardRules& RulesOf(RewardType type) const;
     const std::vector<AttributeSource>& AttributeSources() const { return attributeSources; }

@@ -25,8 +25,7 @@ public:
     const DictionaryRef& Saved() const { return saved; }
     /// Returns a member that can be changed. Adds it if it is missing.
     Value& operator[](std::string_view member) const { return saved[member]; }
-    /// Returns a dictionary from the player's saved state, such as "user_heroes". Adds it if it is missing. It usually
-    /// maps ids to rows.
+    /// Returns a dictionary from the player's saved state, such as the rows of "user_heroes". Adds it if it is missing.
     DictionaryRef Rows(std::string_view member) const { return DictionaryAt(saved, member); }
     /// Returns the record with the player's name and picture.
     DictionaryRef User() const { return Rows("user"); }

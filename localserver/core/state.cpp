@@ -125,7 +125,7 @@ void State::ReadAndUnloadDocuments(const std::function<void()>& reading) {
     const bool isNested = documentsToUnload.has_value();
     if (isNested)
         return reading();
-    documentsToUnload = std::vector<DocumentName>(); // `Load` adds each document that `reading` loads.
+    documentsToUnload = std::vector<DocumentName>(); // `Load` adds the documents that weren't loaded yet.
     const auto unloadDocuments = [this] {
         for (const DocumentName& name : *documentsToUnload)
             loadedDocuments.erase(name);
@@ -238,7 +238,7 @@ int64_t State::MidnightAfter(int64_t time) const {
 
 void State::AdvanceClock(int64_t seconds) {
     secondsAddedByTests += seconds;
-    // Lets the monotonic clock advance by the same time, so that this doesn't count as a jump.
+    // Makes it look as if the monotonic clock had advanced by the same time, so that this doesn't count as a jump.
     monotonicAtLatestTime -= TimeSpan::FromSeconds(static_cast<double>(seconds));
     database.Save({ChangeThatSavesClock()});
 }
