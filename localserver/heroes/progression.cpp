@@ -90,7 +90,7 @@ void GiveExperienceItems(Call& call, const Player& player) {
     SetExperience(player, hero, previousExperience + gained);
 }
 
-/// Returns the items that a tier costs. `CostsOf` returns its other costs.
+/// Returns the items that a tier costs.
 std::vector<Reward> ItemCostsOf(const Value& tier) {
     std::vector<Reward> costs;
     for (const Value& cost : tier.Get("tier_costs").AsOr<ListRef>())

@@ -44,7 +44,7 @@ bool IsOccupied(const Player& player, const Value& landId) {
 
 Value StateOfLand(const Player& player, const std::string& id) {
     const Value& land = player.Row(landsKey, id);
-    // Prerequisites compare a single number. For a built room, it is 600 plus the level.
+    // "land_states" prerequisites compare a single number. For a built room, it is 600 plus the level.
     return land.Get("state").AsOr<int>() + land.Get("building_level").AsOr<int>();
 }
 

@@ -86,7 +86,6 @@ DictionaryRef FullProfileOf(const Player& player) {
 
 Value RowsWithUsers(State& state, const Value& rowsByUserId) {
     const DictionaryRef rowsWithUsers;
-    // Unloads the documents of these players afterwards, to save memory.
     state.ReadAndUnloadDocuments([&] {
         for (const auto& [id, row] : rowsByUserId.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));

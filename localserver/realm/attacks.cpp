@@ -73,7 +73,7 @@ std::optional<DictionaryRef> AttackedMarchOf(State& state, const DictionaryRef& 
 }
 
 std::optional<Outcome> ObstacleTo(State& state, const DictionaryRef& march, const DictionaryRef& site) {
-    // An attack is either against a home or against a march.
+    // An attack on another player is either against their home or against one of their marches.
     if (!IsAgainstHome(IntentOf(march)))
         return AttackedMarchOf(state, march) ? std::nullopt : std::optional(Outcome::TargetHasLeft);
     const auto crewId = CrewIdOf(OwnerOf(state, march));
@@ -96,12 +96,13 @@ void ReportInterruption(const Player& owner, const DictionaryRef& march, const D
     report["is_rally"] = IsRally(march);
     report["start_time"] = owner.Now();
     report["end_time"] = owner.Now();
-    // A report has the id of its activity. Only a rally has one before it arrives, so another march gets an unused id.
+    // A report has the id of its activity. Only a rally has an activity before it arrives, so the report on any other
+    // march gets an unused id.
     const int64_t id = IsRally(march) ? *DetailOf(march, Detail::ActivityId) : owner.state.NextNumber(activitiesKind);
     KeepReport(owner.state, id, report);
     for (const Player& player : PlayersIn(owner.state, report)) {
-        // The target is only told if the attacker has called off the attack. Any other outcome comes from a change that
-        // the target knows, such as their new shield.
+        // The target is only told if the attacker has called off the attack, and not, for example, if the target's own
+        // shield has prevented it.
         const bool isTarget = player.Id() == DetailOf(march, Detail::TargetUserId);
         if (!isTarget || outcome == Outcome::CalledOff)
             AnnounceReport(player, report);

@@ -61,8 +61,7 @@ DictionaryRef NewSite(const Value& description) {
     return site;
 }
 
-/// `site` has just been removed. Returns whether only one other site is left on its tile. Clients show a building only
-/// on a tile with several sites, so this building would disappear.
+/// `site` has just been removed. Returns whether only one other site is left on its tile. Instanced sites don't count.
 bool WouldBuildingDisappear(State& state, const DictionaryRef& site) {
     const std::vector<DictionaryRef> sites = SitesIn(state, site.At("world_id").As<int>());
     return std::ranges::count_if(sites, [&](const DictionaryRef& other) {
@@ -291,7 +290,7 @@ void RemoveUsedUpSite(State& state, const DictionaryRef& site) {
     // A site that was made for one player's quest isn't replaced.
     if (IsInstanced(site))
         return;
-    // Clients show a building only while it has several sites. So the replacement comes at once if only one is left.
+    // Players can only enter a building that has several sites. So the replacement comes at once if only one is left.
     if (WouldBuildingDisappear(state, site))
         AddSite(state, replacement);
     else

@@ -35,8 +35,8 @@ void RemoveHomeIfDeserted(const Player& player);
 std::vector<Tile> FreePlots(State& state, int worldId);
 /// Whether the home is no longer at the place for which the march set out.
 bool HasHomeMoved(const DictionaryRef& home, const DictionaryRef& march);
-/// Updates what others see of the player's home, such as its owner's name. Must be called after each change of such a
-/// value.
+/// Copies the player's name, avatar and crew and the level of their Living Room to their home in the city, where others
+/// see them. Must be called after each change of these values.
 void UpdateHome(const Player& player);
 /// Adds a site. `description` must contain its type, world and coordinates, and the id of its definition under the key
 /// "level".
@@ -58,8 +58,8 @@ inline bool IsInstanced(const DictionaryRef& site) {
 /// Returns the total remaining health of the characters at `site`, which must be a rival.
 int HealthOf(const DictionaryRef& site);
 /// Removes a site that has nothing left to offer. Usually, a new site of the same kind replaces it after a while. If
-/// only one other site is left in the building, the new site comes immediately, because clients would otherwise stop
-/// showing the building. An instanced site isn't replaced.
+/// only one other site is left in the building, the new site comes immediately, because players could otherwise no
+/// longer enter the building. An instanced site isn't replaced.
 void RemoveUsedUpSite(State& state, const DictionaryRef& site);
 
 } // namespace LocalServer

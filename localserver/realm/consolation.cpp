@@ -68,7 +68,7 @@ void GiveConsolationTo(const Player& loser, const Value& report) {
         return;
     const Value& name = report.Get("attacker_name");
     const Player winner(loser.state, report.Get("attacker_id").As<int>());
-    // Mabel's words after the attack depend on this count.
+    // Mabel's words after the first attack depend on this count.
     if (IsNeighbour(winner))
         CountAction(loser, "lose_to_neighbour");
     // Clients read tags only in the text of a mail, and not in its title.
