@@ -359,7 +359,7 @@ void ConcludeRun(const Player& player, const Run& run) {
 /// earned for their crew are removed when they leave it; see `ForgetContestPointsForFormerCrew`.
 void RemoveFromContests(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
-        // After the end of a run, removing the player would change the ranks of other players, and so their prizes. So
+        // After the end of a run, removing the player could change the ranks of other players, and so their prizes. So
         // the player stays in the ranking.
         if (!run.IsForCrews() && player.Now() < run.End())
             PointsInRun(player.state, run).Remove(ToText(player.Id()));
@@ -406,7 +406,7 @@ void GetLeaderboard(Call& call, const Player& player) {
     const Run run = RequireRunInCall(call);
     call.Expect("class_id", singleClassId);
     call.Expect("division_id", singleDivisionId);
-    call.Int("leaderboard_type"); // Only refuses the call if this is missing: there is a single leaderboard.
+    call.Int("leaderboard_type"); // Only refuses the call if this isn't a number: there is a single leaderboard.
     const ListRef rows;
     for (const Place& place : Ranking(call.state, run)) {
         const DictionaryRef row = run.IsForCrews() ? DictionaryRef() : RowWithProfile({call.state, place.id});
@@ -495,9 +495,9 @@ void SubmitHomeOfNextNeighbour(State& state) {
                   Json::Write(DictionaryRef{{"status", AttributeGroupValue(neighbour, "status")}})}});
 }
 
-/// If the player has bought an invitation to a contest, invites them to one of its runs. This is the first run that can
-/// still bring them prizes and to which they are not invited yet. It may have ended, or not have begun. Refuses the
-/// purchase if there is no such run. Players know these contests as balls.
+/// If the player has bought an invitation to a contest, invites them to one of its runs. This is the first run to which
+/// they are not invited yet, except runs that have ended and in which they have no points. Refuses the purchase if
+/// there is no such run. Players know these contests as balls.
 void UseBoughtInvitation(Call& call, const Player& player) {
     bool isInvitation = false;
     for (const Run& run : CurrentRuns(call.state)) {

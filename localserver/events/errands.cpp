@@ -79,7 +79,7 @@ bool IsPoolUnlocked(const Player& player, const Pool& pool) {
     return IsUnfolded(player, errandsUnfolding) && (&pool == &cityPool || CrewIdOf(player));
 }
 
-/// Updates what clients show about the pool, such as its limits.
+/// Updates the members that describe the pool to clients, such as its limits.
 void UpdatePoolInfoForClients(const Player& player, const Pool& pool) {
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
     const DictionaryRef errandData = player.Rows(errandsKey);
@@ -166,7 +166,7 @@ void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
     AnswerWithErrands(call, player);
 }
 
-/// Adds the calls of a pool. The handlers keep a reference to `pool`, so it must be `cityPool` or `crewPool`.
+/// Adds the calls of a pool. The handlers keep a reference to `pool`, so it must outlive them.
 void AddCallsOfPool(Game& game, const Pool& pool) {
     const auto addCall = [&](const std::string& path, void (*handler)(Call&, const Player&, const Pool&)) {
         game.AddCall("game/duration_quests/" + path, [&pool, handler](Call& call, const Player& player) {

@@ -124,7 +124,7 @@ void ConcludeGauntlet(const Player& player) {
     while (const std::optional<QuestRun> run = FindReachedMilestone(player)) {
         title = run->Quest().Get("title").AsText();
         std::ranges::copy(run->CompleteStage(), std::back_inserter(rewards.Items()));
-        // The completed milestone has used up points, which changes the progress towards the next one.
+        // The remaining points count towards the next milestone.
         UpdateProgressBar(player);
     }
     if (!rewards.IsEmpty())

@@ -64,15 +64,15 @@ void SetMembership(const Player& player, const Value& membership) {
     UpdateInvitationAndApplicationCounts(player);
 }
 
-/// Takes a member or an applicant out of their crew.
+/// Ends the player's membership or application.
 void EndMembership(const Player& player) {
     RemoveTimerHelpRequests(player); // Finds the requests by the player's crew, so it comes first.
     SetMembership(player, nullptr);
     EndDefenceOfFormerCrewmates(player);
 }
 
-/// Updates the crew's leader and number of members. Sends all members the current list of members, and how many
-/// applications they may answer.
+/// Updates the crew's leader and number of members, and how many applications each member may answer. Sends all members
+/// the current list of members.
 void UpdateRoster(State& state, int crewId) {
     const std::vector<Player> members = MembersOf(state, crewId);
     const DictionaryRef card = CrewCard(state, crewId);
@@ -227,7 +227,7 @@ void RequireMayJoin(const Player& newcomer, int crewId) {
 
 void JoinCrewAs(const Player& player, int crewId, CrewRole role) {
     const DictionaryRef card = CrewCard(player.state, crewId);
-    // An applicant who is admitted stays in the same crew.
+    // An applicant who is admitted already has this "group_id".
     const bool isNewToCrew = MembershipOf(player).Get("group_id") != Value(crewId);
     const bool isOnlyApplying = role == CrewRole::Applicant;
     if (isNewToCrew) {
@@ -255,7 +255,7 @@ void Admit(const Player& applicant, int crewId) {
 }
 
 void LeaveCrew(const Player& player, Departure departure) {
-    // Applicants have a "group_id", too. For them, this withdraws the application.
+    // Applicants have a "group_id", too. For them, this ends the application.
     const auto crewId = MembershipOf(player).Get("group_id").TryAs<int>();
     if (!crewId)
         return;

@@ -14,7 +14,7 @@ namespace {
 /// Lets the player join a crew, or apply to it. In both cases, the player leaves their previous crew at once.
 void RequestJoin(Call& call, const Player& player) {
     const int crewId = call.Int("group_id");
-    // Changes nothing if the player is already a member. The client has then lost the answer, and repeats the call.
+    // Changes nothing if the player is already a member. The client may have lost the answer and repeat the call.
     if (CrewIdOf(player) != crewId) {
         RequireUnfolded(player, "GROUP");
         RequireMayJoin(player, crewId);

@@ -11,7 +11,7 @@
 namespace LocalServer {
 namespace {
 
-/// Answers with all heroes of the player, even if the client asks for only some. Some functions below also answer with
+/// Answers with all heroes of the player, even if the client asks for only one. Some functions below also answer with
 /// this, if the client repeats a call that has already taken effect. The answer would otherwise lack the heroes, since
 /// the repeated call changes nothing.
 void AnswerWithUnchangedHeroes(Call& call, const Player& player) {
