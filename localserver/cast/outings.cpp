@@ -19,7 +19,7 @@ bool IsFitToGo(const Player& neighbour, const Value& hero) {
            !Timer::IsRunning(neighbour, TimerType::HeroHealing, hero.Get("hero_type").As<int>());
 }
 
-/// Makes the neighbour recall the march, unless it is already on its way home.
+/// Makes the neighbour recall the march, unless it has already set out for home.
 void RecallMarch(const Player& neighbour, const DictionaryRef& arguments) {
     const auto march = FindObject(neighbour.state, marchesKind, {marchType, arguments.At("march_id").As<int64_t>()});
     if (march && !IsReturning(*march))

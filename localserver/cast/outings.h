@@ -17,10 +17,10 @@ DictionaryRef SendAnyHero(const Player& neighbour, const DictionaryRef& site, In
 /// Makes the neighbour send this hero to a site, and returns the march. `moreParameters` adds parameters to the call.
 DictionaryRef SendHero(const Player& neighbour, int hero, const DictionaryRef& site, Intent intent,
                        const DictionaryRef& moreParameters = {});
-/// Makes the neighbour recall the march after this number of seconds, unless it is already on its way home.
+/// Makes the neighbour recall the march after this number of seconds, unless it has set out for home by then.
 void RecallLater(const Player& neighbour, int seconds, const DictionaryRef& march);
 
-/// Makes the neighbour call for a rally against a site. Other neighbours in the crew join it.
+/// Makes the neighbour call for a rally against a site. Up to two other neighbours in the crew join it.
 void LeadRally(const Player& leader, const DictionaryRef& site, Intent intent);
 /// Makes up to two neighbours from the leader's crew join the rally, one after the other.
 void SendCrewmatesToRally(const Player& leader, const DictionaryRef& march);

@@ -17,15 +17,14 @@ namespace {
 constexpr int secondsBetweenChecks = 600;
 constexpr int aspenId = 900008;
 constexpr const char* partyProductId = "pellory.dinner_party";
-/// The ids of two conversations about Aspen, who competes with the player for the highest status. In
-/// `partiesConversationId`, the player hears about her parties, which raise her status. In `victoryConversationId`,
-/// they hear that they have won.
+/// The ids of two conversations. In `partiesConversationId`, the player hears that Aspen is giving a party to raise her
+/// status. In `victoryConversationId`, they hear that they are first in the city.
 constexpr int partiesConversationId = 927, victoryConversationId = 935;
 /// Aspen gives parties to raise her status above the player's. This is the maximum number at once. If she needs more to
 /// overtake the player, the player stays ahead of her.
 constexpr int64_t maxParties = 6;
 /// The highest number of additional parties that Aspen gives when she overtakes a player's status for the first time.
-/// With them, she stays ahead for a while.
+/// They increase her lead.
 constexpr int64_t additionalParties = 4;
 
 /// Returns how many parties Aspen must give until her status is higher than the player's. 0 if it already is.
@@ -44,8 +43,8 @@ void GiveParties(State& state, int64_t count) {
     Perform(aspen, "game/message/v2/send_global_message/", {{"message", NextRemark(state, "party")}});
 }
 
-/// Makes Aspen give her first parties when the player has heard the conversation about them. She gives them during the
-/// call that reports the conversation, because the player wins if they still have the highest status after it.
+/// Makes Aspen give parties when the player has heard the conversation about them. She gives them during the call that
+/// reports the conversation, because the player wins if they still have the highest status after it.
 void OvertakeFirstTime(Call& call, const Player& player) {
     if (call.Int("conversation_id") == partiesConversationId)
         GiveParties(call.state, std::min(PartiesToOvertake(player) + additionalParties, maxParties));
@@ -56,8 +55,8 @@ void OvertakeFirstTime(Call& call, const Player& player) {
 void OvertakeActivePlayers(State& state) {
     int64_t neededParties = 0;
     for (const Player& player : Player::Playing(state)) {
-        // `LevelOf` returns the level of a requirement. Whoever has heard the conversation about the victory has the
-        // requirement with the same id.
+        // `LevelOf` returns the level of a requirement. A player who has heard the conversation about the victory has
+        // the requirement with the same id.
         const bool hasBeatenAspen = LevelOf(player, victoryConversationId) > 0;
         if (hasBeatenAspen)
             neededParties = std::max(neededParties, PartiesToOvertake(player));

@@ -15,11 +15,11 @@ constexpr int secondsBetweenOutings = 20;
 constexpr int secondsInLobby = 60;
 /// The number of an outing, times this step, selects its target in the list of suitable sites.
 constexpr size_t stepBetweenSites = 7;
-/// After this many outings of all neighbours, those with several free heroes choose another one, so that players see
-/// different heroes in the city.
+/// The number of an outing, divided by this, selects one of the neighbour's free heroes, so that players see different
+/// heroes in the city.
 constexpr size_t outingsPerHero = 5;
 
-/// Whether the site is an unoccupied job or lobby of the simplest kind, and not on an instanced floor.
+/// Whether the site is a lobby or an unoccupied job, of the simplest kind and not on an instanced floor.
 bool IsOpenToNeighbours(const DictionaryRef& site) {
     const bool isJobOrLobby =
         site.At("object_type") == Value(SiteType::Job) || site.At("object_type") == Value(SiteType::Lobby);
@@ -85,7 +85,7 @@ void GoOut(const Player& neighbour, const DictionaryRef& arguments) {
     if (sites.empty() || heroes.empty())
         return;
     const auto outingNumber = arguments.At("turn").As<size_t>();
-    // Skips some sites, because the list is mostly sorted by type. So jobs and lobbies alternate more often.
+    // The list is mostly sorted by type. With a step between the sites, jobs and lobbies can alternate more often.
     const DictionaryRef& site = sites[outingNumber * stepBetweenSites % sites.size()];
     const int heroType = heroes[outingNumber / outingsPerHero % heroes.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);

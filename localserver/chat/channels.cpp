@@ -15,7 +15,7 @@ namespace LocalServer {
 namespace {
 
 constexpr const char* chatsKind = "chats";
-/// The number of messages that are saved in each list of a chat. Clients keep as many.
+/// When a list of a chat has this many messages, each new one replaces the oldest. Clients keep as many.
 constexpr int historyLength = 100;
 constexpr int crossGlobalRegion = -2;
 

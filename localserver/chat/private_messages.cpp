@@ -105,8 +105,7 @@ void GetMessages(Call& call, const Player& player) {
     const bool hasBegun = conversation.Contains("other_user_id");
     if (hasBegun) {
         SetUnreadAndUpdateTotal(player, conversation, 0);
-        // Tells the client that no message is unread. The history below says this, too, but the client may ignore it
-        // there if no message is new.
+        // Tells the client that no message is unread.
         call.answer[inboxEntriesKey] = ListRef{InboxEntryFor(call.state, conversation)};
         // Also pushes the numbers of unread messages. If the answer is lost and the player leaves the conversation, the
         // client doesn't repeat the call, and would go on showing the old numbers.

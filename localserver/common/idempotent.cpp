@@ -19,7 +19,8 @@ PlayerHandler Idempotent(PlayerHandler handler, std::vector<std::string> members
         }
         for (const auto& [member, earlierValue] : lastCall.Get("answer").AsDictionary())
             call.answer[member] = earlierValue;
-        // These members may have changed since the first answer.
+        // The saved answer doesn't contain these members, because the dispatcher adds changed members to an answer only
+        // after the handler has run.
         for (const std::string& member : membersToRefresh)
             call.answer[member] = player.Saved().Get(member);
     };

@@ -7,7 +7,7 @@
 namespace LocalServer {
 
 /// A call that is being served. Its handler reads the parameters, changes the state and fills the answer. Clients
-/// receive the changes of all members that were added with `Game::AddMember`, so the handler needn't send these:
+/// receive the changes of members that were added with `Game::AddMember`, so the handler needn't send these:
 ///
 ///     game.AddCall("game/user/select_avatar/", [](Call& call, const Player& player) {
 ///         player.User()["avatar_id"] = call.Int("avatar_id");

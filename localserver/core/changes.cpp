@@ -6,7 +6,8 @@ namespace {
 constexpr const char* rowVersionKey = "row_version";
 
 /// Returns `after` without the rows that haven't changed. A row is a dictionary with a "row_version". The rows can be
-/// in nested dictionaries, such as {"instances": {"5": {"row_version": 1}}}. A removed row is null in `after`.
+/// in nested dictionaries, such as {"instances": {"5": {"row_version": 1}}}. A null in place of a row tells clients to
+/// remove it.
 Value ChangedRows(const Value& after, const Value& before) {
     const bool isRow = !after.Get(rowVersionKey).IsNull();
     if (!after.IsDictionary() || !before.IsDictionary() || isRow)
