@@ -90,7 +90,7 @@ Ref<Object> Assets::Find(std::string_view address, const WantedType& wanted) {
     // The scheme of an address, such as "emoji:", decides which loader creates the asset.
     if (const size_t colon = usedAddress.find(':'); colon != std::string::npos)
         return RunLoader(usedAddress.substr(0, colon + 1), usedAddress.substr(colon + 1), std::string(address), wanted);
-    // Several files can have the same address. Returns the first one that contains a wanted asset.
+    // Several files can have the same address. Uses the first one that contains a wanted asset.
     for (const CatalogueEntry* entry : catalogue.Find(usedAddress)) {
         if (Ref<Object> found = LoadEntry(*entry, wanted))
             return found;
@@ -167,7 +167,7 @@ Assets::Prepared Assets::Prepare(std::string_view address) {
     Builder builder;
     const Ref<SceneNode> tree = builder.Create(Catalogue::Current().BlueprintOf(*entry));
     builder.SetFields();
-    // The tree itself goes into the scene, and not a copy, so the returned function can be called only once.
+    // The tree itself goes into the scene, and not a copy, so the returned function must be called only once.
     return [tree](Handle<SceneNode> parent, Keep keptTransform) {
         return AddToScene(tree, std::move(parent), keptTransform);
     };
@@ -181,7 +181,7 @@ std::vector<std::string> Assets::CheckAll() {
     std::vector<std::string> faults;
     for (const CatalogueEntry& entry : Catalogue::Current().Entries()) {
         try {
-            // The catalogue has already read the definitions. If one is invalid, `fault` says so.
+            // The catalogue has already read the definitions. If this failed, `fault` says so.
             if (!entry.fault.empty())
                 faults.push_back(entry.fault);
             else if (entry.kind != EntryKind::File && entry.kind != EntryKind::Definitions)

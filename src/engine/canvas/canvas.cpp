@@ -35,7 +35,7 @@ std::vector<Handle<Canvas>> Canvas::Roots() {
 }
 
 void Canvas::UpdateLayouts() {
-    // A visible change may have moved or resized a camera to which a canvas is fitted.
+    // The screen, or a camera to which a canvas is fitted, may have changed.
     if (fittedScreenVersion != Screen::PictureVersion()) {
         for (const Handle<Canvas>& canvas : std::vector(enabledCanvases)) {
             if (canvas)

@@ -29,7 +29,6 @@ const std::vector<CanvasContent::ItemList>& CanvasContent::ItemLists() {
             content.AddRoot(*root);
     }
     currentItemLists = std::move(content.itemLists);
-    // The masks are notified last, because this can run code that asks for the item lists.
     for (const auto& [mask, clip] : content.masks) {
         if (mask)
             mask->UpdateClippables(clip);
@@ -60,8 +59,8 @@ void CanvasContent::BuildMeshes() {
     }
 }
 
-/// Takes the item lists of a root canvas from `formerItemLists`, if nothing within this canvas has changed since they
-/// were made. Otherwise returns false.
+/// Takes the item lists of a root canvas from `formerItemLists`, if they still have the current version. Otherwise
+/// returns false.
 bool CanvasContent::ReuseItemLists(const std::vector<ItemList>& formerItemLists, const Canvas& root) {
     const size_t count = itemLists.size();
     std::ranges::copy_if(formerItemLists, std::back_inserter(itemLists), [&](const ItemList& itemList) {
@@ -97,8 +96,7 @@ void CanvasContent::AddGraphicAndUpdateInherited(const SceneNode& node, const No
         if (getsOwnItemList) {
             inherited.itemListIndex = itemLists.size();
             inherited.clip.reset();
-            // This version changes whenever the root canvas, or anything beneath it, may look different. Until then,
-            // `ReuseItemLists` takes the item list again.
+            // `ReuseItemLists` compares this version.
             const uint64_t version = Screen::PictureVersionOf(rootCanvas->Node());
             itemLists.push_back(std::make_shared<CanvasItemList>(canvas, rootCanvas, version));
         }
@@ -124,7 +122,7 @@ void CanvasContent::AddGraphicAndUpdateInherited(const SceneNode& node, const No
 }
 
 void CanvasContent::AddItem(CanvasItemList& itemList, const SceneNode& node, CanvasItem item) const {
-    // Only a canvas in the world needs its area, which says whether a camera can see it.
+    // Only a canvas in the world needs its area, which helps to find out whether a camera can see it.
     if (rootCanvas->GetRenderMode() == RenderMode::World) {
         const Rect area = InCanvasSpace(node, item.graphic->LocalRect());
         const Rect oldArea = itemList.items.empty() ? area : itemList.area;

@@ -30,8 +30,8 @@ struct CanvasItem {
 struct CanvasItemList {
     Handle<Canvas> canvas;
     Handle<Canvas> root;
-    /// The result of `Screen::PictureVersionOf` for the root canvas when `items` was made. It grows with each change
-    /// within the canvas, so `items` is outdated if the result is now greater.
+    /// The result of `Screen::PictureVersionOf` for the root canvas when `items` was made. If the result is greater
+    /// now, `items` may be outdated.
     uint64_t version;
     std::vector<CanvasItem> items = {};
     /// The rectangle that contains all items, in the space of the root canvas. It is only set if the root is a `World`

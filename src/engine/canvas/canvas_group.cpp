@@ -9,7 +9,7 @@ bool CanvasGroup::AllowsInteraction(const SceneNode& node) {
     for (const SceneNode* each = &node; each; each = each->NodeAbove()) {
         const RectTransform* rect = RectTransform::Of(*each);
         const CanvasGroup* group = rect ? rect->ComponentsByRole().canvasGroup : nullptr;
-        // The nearest group that forbids interaction, or that ignores the groups above it, decides.
+        // The nearest enabled group that forbids interaction, or that ignores the groups above it, decides.
         if (group && group->IsEnabled() && (!group->interactable || group->ignoreParentGroups))
             return group->interactable;
     }

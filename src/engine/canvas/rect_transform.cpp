@@ -69,7 +69,7 @@ void RectTransform::SetInsetAndSizeFromParentEdge(RectEdge edge, float inset, fl
                              anchoredPosition[axis] == position;
     if (isUnchanged)
         return;
-    // The anchors are at the same place, so `sizeDelta` is the whole size.
+    // Along this axis, the anchors are at the same place, so `sizeDelta` is the whole size.
     anchorMin[axis] = anchorMax[axis] = anchor;
     sizeDelta[axis] = size;
     anchoredPosition[axis] = position;
@@ -93,7 +93,7 @@ Vector2 RectTransform::WorldToScreenPoint(Vector3 world, const Handle<Camera>& c
 
 std::optional<Vector3> RectTransform::ScreenPointToWorld(Vector2 screen, const Handle<Camera>& camera) const {
     // An overlay has no camera, and its world coordinates are screen pixels. So the ray begins at this distance in
-    // front of the point.
+    // front of the node.
     constexpr float overlayDistance = 1000;
     const Vector3 position = Node().Position();
     const Ray ray = camera ? camera->ScreenPointToRay(screen)
@@ -125,8 +125,8 @@ const NodeRoles& RectTransform::ComponentsByRole() const {
 
 void RectTransform::OnAttached() {
     isAttached = true;
-    // If the node was moved before it got this rectangle, it keeps its position. The anchors are still in the middle of
-    // the parent. Unless the parent has another pivot, the local position is measured from there, too.
+    // If the node was moved before it got this rectangle, and the parent's pivot is in the middle, the node keeps its
+    // position. The anchors are still in the middle, too.
     const bool hasNoPositionYet = anchoredPosition == Vector2();
     if (hasNoPositionYet)
         anchoredPosition = Node().LocalPosition().XY();
@@ -142,14 +142,14 @@ void RectTransform::OnMoved() {
 }
 
 void RectTransform::OnPlaced(Keep keptTransform) {
-    // If the node has kept its place in the world, its position relative to the new anchors has changed.
+    // If the node has kept its place in the world, its position relative to the anchors may have changed.
     if (keptTransform == Keep::World)
         anchoredPosition = Node().LocalPosition().XY() - AnchorPoint(ParentArea());
     Refresh();
 }
 
 void RectTransform::OnEnable() {
-    // The data file has been read by now, so the short keys are no longer needed.
+    // The short keys are only needed while the fields are read.
     shorthand.reset();
     LayoutRebuilder::MarkForRebuild(*this);
 }

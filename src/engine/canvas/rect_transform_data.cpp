@@ -58,7 +58,7 @@ void RectTransform::ApplyShorthand() {
     pivot = keys.pivot.value_or(pivot);
     sizeDelta = keys.size.value_or(sizeDelta);
     sizeDelta = {keys.width.value_or(sizeDelta.x), keys.height.value_or(sizeDelta.y)};
-    // This function runs again after each key, so it must not add the offset to its earlier result.
+    // This function runs again after each short key, so it must not add the offset to its earlier result.
     if (keys.inset || keys.offset)
         anchoredPosition = {};
     if (keys.inset)

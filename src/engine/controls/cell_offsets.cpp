@@ -8,9 +8,7 @@ namespace Engine {
 
 CellOffsets::CellOffsets(std::vector<float> cellSizes, float spacing)
     : sizes(std::move(cellSizes)), spacing(spacing), sums(sizes.size() + 1) {
-    // Builds a Fenwick tree, so that one cell can be resized without adding up all others. Entry `i` is the sum of the
-    // last `n` cells before cell `i`, where `n` is the lowest bit that is set in `i`. Each entry is also a part of its
-    // parent.
+    // Builds the Fenwick tree; see `sums`. Each entry is also a part of its parent, if it has one.
     for (int i = 1; i <= Count(); ++i) {
         sums[i] += sizes[i - 1] + spacing;
         if (const int parent = i + (i & -i); parent <= Count())
@@ -37,7 +35,7 @@ float CellOffsets::StartOf(int index) const {
 int CellOffsets::IndexAt(float offset) const {
     int index = 0;
     double remainingOffset = offset;
-    // Goes down the Fenwick tree. Each step skips a group of cells if the next cell still begins at or before the
+    // Goes down the Fenwick tree. Each step skips a group of cells if the group and its spacing end at or before the
     // offset.
     for (int step = static_cast<int>(std::bit_floor(sizes.size())); step > 0; step /= 2) {
         if (index + step <= Count() && sums[index + step] <= remainingOffset) {
