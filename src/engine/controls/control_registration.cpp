@@ -33,8 +33,8 @@ void RegisterControlTypes(TypeRegistry& registry) {
     registry.Add<Selectable>().Method("SetInteractable", &Selectable::SetInteractable);
     registry.Add<Button>().Method("OnSubmit", &Button::OnSubmit);
     registry.Add<Slider>().Method("SetValue", &Slider::SetValue);
-    // A function that is added with `Wire` runs for each object that comes into a scene from a data file or as a part
-    // of a copied node, before its `OnCreate`.
+    // A function that is added with `Wire` runs for each object of its type that comes into a scene from a data file or
+    // as a part of a copied node, before the object's `OnCreate`.
     registry.Add<Toggle>().Method("SetIsOn", &Toggle::SetIsOn).Wire(&JoinGroup);
     registry.Add<ScrollView>().Wire(&FindContent);
 }

@@ -69,7 +69,7 @@ void Dropdown::SetValueWithoutNotify(int index) {
 void Dropdown::Open() {
     if (IsOpen() || !IsUsable() || options.empty())
         return;
-    // `FitList` changes these offsets, and `Close` restores them.
+    // `FitList` can change these offsets, and `Close` restores them.
     closedOffsetMin = list->OffsetMin();
     closedOffsetMax = list->OffsetMax();
     AddBlocker();
@@ -128,7 +128,7 @@ void Dropdown::AddBlocker() {
     const Handle<RectTransform> rect = RectTransform::Create("Dropdown Blocker", &GetCanvas()->RootCanvas().Node());
     rect->SetAnchors(AnchorPreset::Stretch);
     blocker = &rect->Node();
-    // The blocker covers the whole root canvas behind the list, so that a tap outside of the list closes it.
+    // The blocker covers the dropdown's canvas, so that a tap there closes the list.
     PlaceInFront(*blocker, /*covered=*/*GetCanvas(), /*orderDifference=*/1);
     blocker->AddComponent<Image>()->SetColor(Color::Clear());
     blocker->AddComponent<Button>()->onClick.Add({this, &Dropdown::Close});

@@ -34,7 +34,7 @@ void RecyclingScroller::Reload(float normalizedPosition, bool reuseSizes) {
 
 void RecyclingScroller::ReloadInPlace(const ScrollPlace& place) {
     Canvas::UpdateLayouts();
-    // The list may be pulled past its end at this moment. It stays pulled by the same distance.
+    // The list may be pulled past its end at this moment. Its new position is moved by the same distance.
     const float pulledDistance = ScrollPosition() - RestingPosition();
     ReadRows();
     if (!place.index) {
@@ -111,7 +111,7 @@ void RecyclingScroller::OnCreate() {
                                }});
     View().onGrab.Add({this, [this] {
                            positionAtGrab = ScrollPosition();
-                           // While the player scrolls, all rows in view must appear at once.
+                           // When the player begins to scroll, all rows in view must appear at once.
                            isSpreadingFirstRows = false;
                            Completion<> onInterruptedJumpComplete = StopJump();
                            onInterruptedJumpComplete.RunOnce();
@@ -238,10 +238,10 @@ void RecyclingScroller::Refresh() {
         const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
         AssignOldCellsToRows(first, last);
         RecycleOutside(first, last);
-        // The player already sees the active cells. They must not jump when new rows before them are measured.
+        // The player may already see the active cells. They must not jump when new rows before them are measured.
         const int indexToKeepInPlace = activeCells.empty() ? first : activeCells.begin()->first;
-        // If the source reloads the list meanwhile, the next round begins again. If the loading time of this frame is
-        // used up, the next frame continues.
+        // If the source reloads the list meanwhile, the next round begins again. If `TryBind` returns false, a later
+        // frame continues.
         bool hasAllCells = true;
         for (int index = first; index <= last && revision == revisionAtStart && hasAllCells; ++index)
             hasAllCells = activeCells.contains(index) || TryBind(index);
@@ -266,7 +266,7 @@ bool RecyclingScroller::MeasureCells(int indexToKeepInPlace) {
             continue;
         shift += index < indexToKeepInPlace ? size - CellSize(index) : 0;
         offsets.SetSize(index, size);
-        // After a reload, `ReadRows` can find the size by the row's key, even if the row has another index.
+        // At the next reload, `ReadRows` can find the size by the row's key, even if the row then has another index.
         measuredSizes.Set(SizeKey(keys[index], index), size);
         hasChanged = true;
     }
@@ -288,8 +288,7 @@ bool RecyclingScroller::TryBind(int index) {
 
 void RecyclingScroller::Bind(int index) {
     const uint32_t revisionAtStart = revision;
-    // After a reload, this is the cell that already showed the row. `TakeCell` gives it to the source if the row still
-    // has the same template.
+    // `TakeCell` can return the cell that showed this row before a reload.
     if (const auto entry = oldCellsByNewIndex.extract(index))
         oldCellOfRow = entry.mapped();
     Handle<ScrollerCell> cell;

@@ -161,7 +161,7 @@ private:
     /// The cells that were shown before a reload. They are kept here until it is known which rows are in view
     /// afterwards.
     std::vector<OldCell> cellsSetAside;
-    /// Maps the new index of each row that stays in view to the cell from `cellsSetAside` that shows this row.
+    /// Maps the new indices of rows that stay in view to their cells from `cellsSetAside`.
     std::map<int, Handle<ScrollerCell>> oldCellsByNewIndex;
     /// The cell that showed a row before a reload. It is only set while this row is filled again, so that `TakeCell`
     /// can return the same cell for it.

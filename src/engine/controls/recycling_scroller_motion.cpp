@@ -64,8 +64,8 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         if (dynamicSizing)
             SetScrollPosition(PositionFor(index, jump));
     }
-    // These run last, because they may start another jump. An animated jump ends when `finish` calls `JumpTo` again,
-    // which runs its callback.
+    // The callbacks run last, because they may start another jump. When an animated jump reaches its row, `finish`
+    // calls `JumpTo` again, which runs the callback of the animated jump.
     onPreviousJumpComplete.RunOnce();
     jump.onComplete.RunOnce();
 }

@@ -200,7 +200,7 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
         return wasMoving ? offsetInLimits : offset;
     }
     if (elastic && stretch != 0) {
-        // This is the exact solution for a critically damped spring, so it doesn't swing even if a frame takes long:
+        // This is the exact solution for a critically damped spring, so a long frame doesn't make it swing:
         // stretch(t) = (stretch + (speed + springRate * stretch) * t) * exp(-springRate * t)
         const float linearTerm = (speed + springRate * stretch) * seconds;
         const float decay = std::exp(-springRate * seconds);

@@ -53,8 +53,8 @@ public:
     bool horizontal = false;
     bool vertical = true;
 
-    /// Invoked with the normalized position in the first frame, and then once in each frame in which the content has
-    /// moved or `MaxOffset` has changed.
+    /// `OnLateUpdate` invokes this with the normalized position when it runs for the first time, and then whenever
+    /// `Offset` or `MaxOffset` has changed since it last ran.
     SceneEvent<Vector2> onValueChanged{this};
     /// This event is invoked when the player begins to drag the content, and the next one when the player lets go.
     /// Turning the mouse wheel invokes both.

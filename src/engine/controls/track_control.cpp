@@ -7,7 +7,7 @@ namespace Engine {
 void TrackControl::OnPointerDown(const PointerEvent& event) {
     Selectable::OnPointerDown(event);
     const bool isOnHandle = handle && handle->ContainsScreenPoint(event.position, event.pressHit.camera);
-    // If the player holds the handle beside its middle, the handle keeps this distance from the pointer.
+    // If the player presses the handle beside its middle, the handle must not jump to the pointer.
     gripOffset = isOnHandle ? FractionAt(event).value_or(HandleFraction()) - HandleFraction() : 0;
     if (!isOnHandle)
         OnDrag(event);

@@ -23,8 +23,8 @@ void Builder::Populate(SceneNode& node, const Blueprint& blueprint) {
     RememberIds(blueprint.ids, &node);
     // Nodes have no `TypeInfo`.
     objectsToFill.push_back({.object = &node, .node = &node, .type = nullptr, .fields = &blueprint.fields});
-    // A component may exist already, because another one has added it. `FindUnusedOrAddComponent` adds each component
-    // to this list, so that no two blueprints get the same one.
+    // A component may exist already, because another one has added it. `FindUnusedOrAddComponent` adds its result to
+    // this list, so that no two blueprints get the same component.
     std::vector<Ref<Component>> used;
     for (const ComponentBlueprint& each : blueprint.components) {
         const Ref<Component> component = FindUnusedOrAddComponent(node, *each.type, used);
@@ -48,7 +48,7 @@ void Builder::SetFields() {
             try {
                 SetField(target, key, data.value);
             } catch (const std::exception& error) {
-                // Most errors already begin with the path of the value, such as "tracks.0.by".
+                // Most errors already begin with the path of the value, such as "states.0.length".
                 const std::string_view message = error.what();
                 const std::string field = message.starts_with(key) ? "" : key + ": ";
                 throw DataError(data.place + ": " + field + std::string(message));
@@ -63,7 +63,7 @@ void Builder::SetFields() {
 }
 
 void Builder::SetField(const ObjectToFill& target, const std::string& key, const Value& value) {
-    // An error that occurs while this exists names the key.
+    // While `step` exists, `Fail` names the key.
     const Step step(*this, key);
     const FieldTable& table = target.IsNode() ? FieldsOf<SceneNode>() : target.type->fields();
     if (const Field* field = table.Find(key))
@@ -86,15 +86,15 @@ Ref<Object> Builder::Resolve(const Value& reference, const WantedType& wanted) {
         return nullptr;
     const Ref<Object> found =
         text.starts_with('@') ? FindWantedIn(FindReferenced(text), wanted) : Assets::Find(text, wanted);
-    // `TemplateScope` has added the number of its scope to the id, as a note. The message shows the reference without
-    // this note, as the file has it.
+    // `TemplateScope` may have added the number of its scope to the id, as a note. The message shows the reference
+    // without this note.
     if (!found)
         Fail("there is no " + ShortTypeName(wanted.type) + " at '" + WithoutNotes(text) + "'");
     return found;
 }
 
 Ref<Object> Builder::FindReferenced(const std::string& reference) const {
-    // A reference is written as "@id" or "@id/path".
+    // `reference` is "@id" or "@id/path".
     const size_t slash = reference.find('/');
     const std::string id = reference.substr(1, slash - 1);
     const Ref<Object> start = id == "self" ? Ref<Object>(selfNode) : objectsById.Get(id);
@@ -112,7 +112,6 @@ void RunAfterReadSteps(Object& object, const TypeInfo& type, ReadContext& contex
 }
 
 Ref<Component> FindUnusedOrAddComponent(SceneNode& node, const TypeInfo& type, std::vector<Ref<Component>>& used) {
-    // The component may exist already, because another one has added it. `used` has those that earlier calls returned.
     for (const Ref<Component>& existing : node.Components()) {
         const Component& component = *existing;
         if (typeid(component) == *type.type && std::ranges::find(used, existing) == used.end())
