@@ -31,7 +31,7 @@ public:
     void Add(const std::shared_ptr<Peer>& peer) { peers.push_back(peer); }
 
     /// Makes room for another WebSocket if `hasSocket` is true, or else for another HTTPS connection. If there are
-    /// already `maxCount` of them, closes the one that has been silent for longest. So silent clients can't use up the
+    /// already `maxCount` of them, closes the one with the earliest `silentSince`. So silent clients can't use up the
     /// process's file descriptors.
     void MakeRoom(bool hasSocket, size_t maxCount) {
         std::vector<std::shared_ptr<Peer>> sameKind = ConnectedPeers();
@@ -126,7 +126,7 @@ private:
         message = {};
         LimitSilence();
         http::async_read(*stream, inbox, message, [this, self = shared_from_this()](beast::error_code error, size_t) {
-            // The client waits for an answer from now on, so it doesn't count as silent.
+            // A client that waits for an answer doesn't count as silent.
             peer->silentSince = Peer::Moment::max();
             if (!error)
                 handler.OnRequest(ToRequest(), self);

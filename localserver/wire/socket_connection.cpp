@@ -15,7 +15,7 @@ namespace websocket = beast::websocket;
 
 /// In bytes. The body of an HTTP call has about the same limit.
 constexpr size_t maxFrameSize = 1'000'000;
-/// In bytes. If a client leaves more data than this unread, the server disconnects it.
+/// In bytes. If `unreadSize` exceeds this, the server disconnects the client.
 constexpr size_t maxUnreadSize = 16'000'000;
 
 class SocketConnection final : public Socket, public std::enable_shared_from_this<SocketConnection> {

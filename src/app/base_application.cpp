@@ -98,7 +98,7 @@ void BaseApplication::PreInitialize() {
     LogErrorIfCoroutineRunnerIsMissing("start-up");
     remoteClient = CreateHttpsClient();
     feedbackAPI = New<FeedbackAPI>(remoteClient);
-    // A derived application can override these functions, to create stores of its own classes.
+    // A derived application can override the next four functions, to create stores of its own classes.
     InstantiatePreferenceStore();
     InstantiateAuthStore();
     InstantiateUserStore();
@@ -143,8 +143,8 @@ void BaseApplication::BeginGlobalFrameTransaction() {
 }
 
 void BaseApplication::OnUpdate() {
-    // If answers have changed the stores, notifies the observers of all these changes at once. The first of these
-    // answers has opened the transaction.
+    // If an answer or a push has opened the transaction, ends it. The observers of the stores are then notified of the
+    // changes.
     if (isInGlobalTx) {
         globalFrameTx.CommitTransaction();
         isInGlobalTx = false;
@@ -185,7 +185,7 @@ void BaseApplication::OnResume() {
     Logging::Log("Start restarting subscription");
     RestartSubscription(/*force=*/true);
     Logging::Log("End restarting subscription");
-    // Requests that wait for the answer to an identical one are now sent without it.
+    // Requests that wait for an identical one in progress can now be sent.
     Logging::Log("Start reset request flow");
     remoteClient->ResetRequestFlowManager();
     Logging::Log("End reset request flow");
@@ -201,7 +201,7 @@ void BaseApplication::OnApplicationQuit() {
 
 void BaseApplication::OnQuit() {
     quitting = true;
-    // No component may run another frame after `Clean`.
+    // Disables the components, so that their `OnDisable` runs before `Clean`.
     for (const Handle<Component>& component : SceneManager::FindComponents<Component>()) {
         if (component)
             component->SetEnabled(false);
@@ -248,7 +248,7 @@ void BaseApplication::StopSubscription(bool mayReconnect) {
 void BaseApplication::RestartSubscription(bool force) {
     Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     if (force) {
-        // This only closes the connection. `Connect` opens a new one below.
+        // `Disconnect` itself doesn't open a new connection. `Connect` is called for this below.
         Logging::Log("Start disconnect with reconnect true");
         remoteClient->Disconnect(/*mayReconnect=*/true);
         Logging::Log("End disconnect with reconnect true");

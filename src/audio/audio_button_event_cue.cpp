@@ -14,12 +14,11 @@ void AudioButtonEventCue::OnPointerDown(const PointerEvent&) {
 
 void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     isPressed = false;
-    // This is `eventName`, or null if the pointer has left the control; see `OnPointerExit`.
+    // This can be null, because `OnPointerExit` clears `eventFired`.
     const std::optional<std::string> startedSound = std::exchange(eventFired, std::nullopt);
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
         return;
-    // After a click, `CueEvent` lets the sound continue with its last part. Otherwise, the sound fades out.
     const bool isClick = startedSound && !event.isDragging;
     if (isClick)
         controller->CueEvent(*startedSound, /*keepInstance=*/false);

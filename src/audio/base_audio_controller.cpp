@@ -35,7 +35,7 @@ void BaseAudioController::PlayEvent(const std::string& name, bool looping, const
         instance->SetParameter(parameterName, value);
     instance->SetVolume(volume);
     instance->Start();
-    // The sound engine keeps all other sounds until they have ended.
+    // The sound engine itself keeps the other sounds while they play.
     if (looping)
         loopingInstances.Set(name, instance);
 }
@@ -47,7 +47,6 @@ void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     // The log calls a looping event "existing".
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
-    // Makes the sound play its last part, which nobody would hear while the sound is muted.
     if (!muted)
         loopingInstance->Cue();
     if (!keepInstance)
@@ -85,8 +84,7 @@ void BaseAudioController::SetParameter(const std::string& name, const std::strin
 }
 
 void BaseAudioController::StopAllEvents() {
-    // All other sounds end by themselves. The instances stay in the dictionary, but `FindLooping` ignores them once
-    // they are released.
+    // The instances stay in the dictionary, but `FindLooping` ignores them once they are released.
     for (const auto& [name, instance] : loopingInstances) {
         if (instance->IsValid()) {
             instance->Stop(SoundStop::Immediate);
@@ -165,8 +163,7 @@ void BaseAudioController::OnCreate() {
     if (HasInstance() && TryInstance() != this)
         return;
     logPrefix = Logging::GetLogPrefix(this);
-    // An event map says which sound belongs to each event. Tests can load their own. The fallback map comes with the
-    // program, and is used until `LoadEventMap` has loaded the current one.
+    // The fallback map is used until `LoadEventMap` replaces it.
     if (!LoadTestingEventMap())
         LoadFallbackEventMap();
     SetInstance(this);

@@ -34,9 +34,9 @@ public:
         PlayEvent(name, /*looping=*/false, initialParameters);
     }
 
-    /// Makes a sound event play its last part, unless the sound is muted. An event with `SoundEvent::sustain` waits for
-    /// this when its first part has ended. The event must have been started with `looping`. If `keepInstance` is false,
-    /// later calls can no longer change or stop the event.
+    /// Lets an event with `SoundEvent::sustain` play its last part after the first one, unless `ChangeMasterVolume` has
+    /// set the volume to 0. The event must have been started with `looping`. If `keepInstance` is false, it can't be
+    /// changed or stopped by its name afterwards.
     void CueEvent(const std::string& name, bool keepInstance);
     /// Fades out an event that was started with `looping`.
     void StopEvent(const std::string& name);

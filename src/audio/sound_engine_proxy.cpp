@@ -11,7 +11,6 @@ void SoundBus::SetVolume(float volume) const {
     SoundEngine::SetBusVolume(path, volume);
 }
 
-// Also starts the engine if it hasn't started yet, unless that has failed before.
 bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;
@@ -72,7 +71,7 @@ void SoundEngineProxy::OnPauseChanged(bool paused) {
 
 void SoundEngineInit::OnCreate() {
     Logging::Log("SoundEngineInit: starting");
-    // This starts the engine.
+    // Despite its name, this function can start the engine.
     SoundEngineProxy::IsInitialized();
     Logging::Log("SoundEngineInit: finished");
 }

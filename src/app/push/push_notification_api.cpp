@@ -55,7 +55,7 @@ void PushNotificationAPI::InitializeRemoteClient(Ref<RemoteClientConfiguration> 
 }
 
 void PushNotificationAPI::ProcessResponses() {
-    // Keeps the client in memory, even if a callback drops or replaces `client`.
+    // Keeps the client in memory until both functions have run.
     if (const Ref<RemoteClient> keepAlive = client) {
         keepAlive->ProcessResponseActions();
         keepAlive->SendReadyRequests();

@@ -30,7 +30,6 @@ bool BaseAuthStore::ProcessLoginPacket(const BaseLoginPacket& packet) {
     if (!isLoggedIn)
         return false;
     accessToken = packet.accessToken;
-    // Starts the observers that need a login.
     BaseApplication::Instance().GetObserverController().StartLateObservation();
     return true;
 }

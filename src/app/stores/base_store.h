@@ -63,7 +63,7 @@ private:
 };
 
 /// Base of the stores. Most stores are the client's observable copy of one part of the server's state.
-/// `New<BankStore>()` creates the store. `BankStore::Instance()` returns it until the game restarts within its process.
+/// `New<BankStore>()` creates the store, and `BankStore::Instance()` returns it.
 ///
 ///     class BankStore : public BaseStore<BankStore> { ... };
 ///

@@ -121,7 +121,7 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     Leave();
     state = &entered;
     time = entered.length * fraction;
-    // Unless the state begins at 0, the events up to this point are skipped.
+    // Unless `fraction` is 0, the events up to this point are skipped.
     firedUpTo = fraction > 0 ? time + timeTolerance : 0;
     for (const AnimationTrack& track : entered.tracks)
         GetOrAddChannel(track.node, track.property);
@@ -221,7 +221,7 @@ void Animator::Advance(double seconds) {
     Pose();
 }
 
-// Returns false if an event has changed the state. The remaining events of the former state are then dropped.
+// If an event changes the state, the remaining events of the former state are dropped.
 bool Animator::FireEvents() {
     const double from = std::exchange(firedUpTo, time + timeTolerance);
     std::vector<AnimationEvent> due;

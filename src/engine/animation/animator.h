@@ -70,7 +70,7 @@ private:
         /// The value of the property without the animation.
         Vector3 restValue = {};
         /// The value that the animator wrote last. If the property has another value now, other code has changed it,
-        /// for example a layout. This new value then becomes `restValue`.
+        /// for example a layout. `Pose` then uses the new value as `restValue`.
         Vector3 lastWritten = {};
         /// The value that the animation currently adds to the property. For a scale, this is a fraction: 0.1 makes the
         /// node a tenth larger.

@@ -113,8 +113,8 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             return;
         try {
             const Assets::Prepared placePreparedNode = Assets::Prepare(address);
-            // Placing a new screen may take a whole frame. `LoadPace::Run` always waits for a later frame, which is
-            // only necessary if the loading time per frame is limited.
+            // `LoadPace::Run` always waits for a later frame, which is only necessary if the loading time per frame is
+            // limited.
             if (LoadPace::limit)
                 LoadPace::Run([=] { placeInstance(placePreparedNode); });
             else
@@ -136,7 +136,7 @@ bool Addressables::ReleaseInstance(SceneNode& instance) {
 Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode mode) {
     const Ref<AssetOperation> operation = NewOperation();
     const Ref<SceneLoad> load = SceneManager::LoadScene(std::move(address), mode);
-    // A task releases its callbacks when it has ended, so `load` and this callback don't keep each other alive forever.
+    // Until `load` has ended, it and this callback keep each other in memory. A task then releases its callbacks.
     load->Then({load, [operation, load] {
                     operation->result = load->scene;
                     operation->EndAs(*load);
@@ -146,7 +146,7 @@ Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode m
 
 Ref<AssetOperation> Addressables::UnloadScene(Ref<AssetOperation> load) {
     const Handle<Scene> scene = load->ResultAs<Scene>();
-    // If the scene isn't loaded, the returned operation fails. This function itself doesn't throw.
+    // The exception makes the returned operation fail.
     if (!scene)
         return Start([]() -> Value { throw InvalidOperationError("The scene to unload is not loaded"); });
     const Ref<AssetOperation> operation = NewOperation();
