@@ -77,7 +77,7 @@ void Server::OnNewPlayer(std::function<void(const Player&)> step) {
 }
 
 Reply Server::Post(std::string_view path, const DictionaryRef& parameters, const std::string& accessToken) {
-    // Copies the parameters deeply, because the server uses them in another thread.
+    // Copies the parameters deeply, so that the server shares no lists or dictionaries with the caller.
     const Request request{.method = "POST",
                           .path = WithoutLeadingSlash(path),
                           .parameters = Value(parameters).DeepClone().AsDictionary(),

@@ -112,7 +112,7 @@ ListRef Categories() {
     return categories;
 }
 
-/// Returns the prerequisites that change which products the player is offered. When the player meets one of them, the
+/// Returns prerequisites that can change which products the player is offered. When the player meets one of them, the
 /// client fetches the products again.
 ListRef AwaitedPrerequisites(const Player& player) {
     ListRef awaited;
@@ -121,7 +121,7 @@ ListRef AwaitedPrerequisites(const Player& player) {
         const Value& attributeThatEndsOffer = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
-        else if (!attributeThatEndsOffer.IsNull()) // The offer has begun, and ends when the player reaches this value.
+        else if (!attributeThatEndsOffer.IsNull()) // The offer ends when the player reaches this value.
             awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", attributeThatEndsOffer}}}});
     }
     return awaited;

@@ -25,7 +25,7 @@ void GetGames(Call& call) {
     const ListRef games;
     for (const auto& [id, game] : Games().AsDictionary()) {
         const DictionaryRef record = game.DeepClone().AsDictionary();
-        record.Remove("url"); // The client asks for it with `GetLink`, when the player taps the game.
+        record.Remove("url"); // `GetLink` answers with it when the player chooses the game.
         games.Add(record);
     }
     call.answer["cross_promos"] = games;

@@ -119,7 +119,7 @@ void RequireOnSale(const Player& player, const std::string& productId, const Val
 }
 
 /// Whether the player can buy only one at a time. This is so for a product with a cooldown, and for one that costs
-/// watching a video, since each purchase needs a video.
+/// watching a video, since the client shows at most one video for each purchase.
 bool IsSoldSingly(const Value& product) {
     const ListRef costs = product.Get("costs").AsOr<ListRef>();
     return product.Get("promo_purchase_cooldown_seconds").AsOr<int>() > 0 ||
@@ -131,7 +131,7 @@ void ChargeProduct(const Player& player, const Value& product, int64_t count) {
     for (const Value& cost : product.Get("costs").AsOr<ListRef>()) {
         const Reward price{cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
                            cost.Get("amount").As<int64_t>()};
-        // The client shows the video itself, so there is nothing to charge.
+        // The client deals with videos itself, so there is nothing to charge.
         if (price.type != RewardType::Video)
             Charge(player, MultiplyAmount(count, price));
     }

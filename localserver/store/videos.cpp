@@ -16,8 +16,7 @@ constexpr const char* speedUpRewardType = "1";
 
 /// The number of videos per day is limited. Such a "day" has only this many seconds.
 constexpr int secondsInAVideoDay = 600;
-/// The greatest number of tickets for one type of reward within `secondsInAVideoDay`. The client gets a ticket before
-/// each video, so tickets for videos that were not watched to the end count, too.
+/// The greatest number of tickets for one type of reward within `secondsInAVideoDay`. Unused tickets count, too.
 constexpr int maxTickets = 100;
 
 ListRef SavedTicketsOf(const Player& player, const std::string& rewardType) {

@@ -4,8 +4,8 @@
 
 namespace LocalServer {
 
-/// Makes the client play a conversation of `data/server/conversations.json` once. Does nothing if the conversation is
-/// already waiting to be played. Returns false if there is no such conversation, or if the player doesn't meet the
+/// Offers the player a conversation of `data/server/conversations.json`. Does nothing if the conversation is already
+/// waiting to be played. Returns false if the player would hear no lines, for example because they don't meet the
 /// prerequisites.
 bool OfferConversation(const Player& player, int conversationId);
 /// Updates the conversations that the player has not heard yet. Their lines can have prerequisites, which the player

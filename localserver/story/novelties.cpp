@@ -29,7 +29,7 @@ constexpr int secondsOfConfetti = 3;
 constexpr const char* roomUpgradedEvent = "room_celebrated";
 constexpr const char* lastNoveltyTimeKey = "last_novelty";
 /// The key under which the ids of some novelties are saved: those that were unlocked early, because a quest needs them,
-/// and whose conversations have not been offered yet.
+/// and that are still to be introduced.
 constexpr const char* unlockedEarlyKey = "untold_novelties";
 
 int IdOf(const Value& novelty) {
@@ -65,11 +65,11 @@ void Unlock(const Player& player, const Value& novelty) {
 /// Offers the conversation that introduces a novelty. If there is none, unlocks the novelty at once. Returns false if
 /// there is no conversation and the novelty is already unlocked.
 bool Introduce(const Player& player, const Value& novelty) {
-    // This doesn't lock the novelty. The list only says which unlocked novelties have not been introduced yet.
+    // This doesn't lock the novelty. The list only says which unlocked novelties are still to be introduced.
     const bool wasUnlockedEarly = RemoveFromUnlockedEarly(player, novelty);
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
     if (hasConversation) {
-        // If the novelty is still locked, it is unlocked when the player has heard the conversation.
+        // If the novelty is still locked, `UnlockIntroducedNovelty` unlocks it after the conversation.
         player[lastNoveltyTimeKey] = player.Now();
         return true;
     }
@@ -79,10 +79,10 @@ bool Introduce(const Player& player, const Value& novelty) {
     return true;
 }
 
-/// Lets the next novelty come some minutes after `previousNoveltyTime`, but not within the next minute. Without this, a
-/// novelty that was unlocked just now would restart the wait.
+/// Makes the wait for the next novelty end some minutes after `previousNoveltyTime`, but at least a minute from now.
+/// Without this, a novelty that was unlocked just now would restart the wait.
 void ResumeWaitForNext(const Player& player, int64_t previousNoveltyTime) {
-    // The next novelty is due `secondsBetweenNovelties` after the saved time.
+    // The wait ends `secondsBetweenNovelties` after the saved time.
     const int64_t leastTime = player.Now() + minSecondsBeforeNext - secondsBetweenNovelties;
     player[lastNoveltyTimeKey] = std::max(previousNoveltyTime, leastTime);
 }
@@ -109,8 +109,6 @@ void IntroduceNext(const Player& player) {
         }
         return false;
     };
-    // Feasts, which only celebrate something, don't wait for their turn. Then come the novelties that are already
-    // unlocked, and last the new ones.
     const bool hasFeast = introduceOneOf(IsFeastDue);
     if (hasFeast || !IsReadyForNext(player))
         return;
@@ -131,7 +129,7 @@ void IntroduceOrUnlockDue(const Player& player) {
         UnlockDueNovelties(player);
     else
         IntroduceNext(player);
-    // The time until the first novelty is counted from the end of the tutorial.
+    // Restarts the wait for the next novelty until the player has completed the tutorial.
     if (player[lastNoveltyTimeKey].IsNull() || !HasCompletedTutorial(player))
         player[lastNoveltyTimeKey] = player.Now();
 }
@@ -157,8 +155,8 @@ void UnlockIntroducedNovelty(Call& call, const Player& player) {
 }
 
 /// Unlocks the novelties that the player's current quest stages need, even if it isn't their turn. Their conversations
-/// follow at least a minute later, when the player has seen the new task. No conversation follows for a stage with a
-/// time limit, because it would interrupt the player.
+/// wait for at least a minute, so that the player sees the task first. No conversation follows for a stage with a time
+/// limit, because it would interrupt the player.
 void UnlockWhatStoryNeeds(const Player& player) {
     for (const QuestRun& run : QuestRun::RunningOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
@@ -171,7 +169,7 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();
             if (!hasTimeLimit) {
                 NoveltiesUnlockedEarly(player).push_back(novelty.Get("id"));
-                // The conversation about this novelty comes after the same wait. So the wait goes on from where it was.
+                // The wait also applies to the conversation about this novelty, so it needn't restart.
                 ResumeWaitForNext(player, previousNoveltyTime);
             }
         }

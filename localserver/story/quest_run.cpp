@@ -39,7 +39,7 @@ void IncrementCount(const DictionaryRef& statistics, const char* countKey) {
     statistics[countKey] = statistics.Get(countKey).AsOr<int64_t>() + 1;
 }
 
-/// Sets when a quest or a stage ends. `record` is the player's record of it. Does nothing if `duration` is null.
+/// Sets the deadline of a quest or a stage. `record` is the player's record of it. Does nothing if `duration` is null.
 void SetDeadline(const Player& player, const DictionaryRef& record, const Value& duration) {
     if (duration.IsNull())
         return;
@@ -80,7 +80,7 @@ void CountCall(Call& call, const Player& player) {
 }
 
 /// Makes sure that the player can repeat a daily quest from the midnight after they have completed it. Clients allow
-/// this one day after its "last_started_date". In older saves, and after the system's clock was put back, this would be
+/// this one day after its "last_started_date". In older saves, and after a change of the system's clock, this could be
 /// too late.
 void LetDailyQuestsRepeatAtMidnight(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
@@ -100,8 +100,8 @@ DictionaryRef TaskIdsByDeed() {
     return World::Setting("counted_tasks").AsDictionary();
 }
 
-/// Calls `EndIfTimeIsOver` for each of the player's quests. Sends only one letter about all rewards that the player had
-/// earned in time but not collected.
+/// Calls `EndIfTimeIsOver` for each of the player's running quests. If this brings rewards, sends a single letter about
+/// all of them.
 void EndOverdueQuests(const Player& player, const DictionaryRef&) {
     const ListRef rewards;
     // If there are rewards of several quests, the letter has the title of the last one.
@@ -122,7 +122,6 @@ const Feature feature([](Game& game) {
     game.OnTimeJump([](const Player& player, int64_t seconds) {
         for (const QuestRun& run : seconds > 0 ? QuestRun::RunningOf(player) : std::vector<QuestRun>())
             run.Postpone(seconds);
-        // If the system's clock was put back, the saved dates would let players repeat their daily quests too late.
         LetDailyQuestsRepeatAtMidnight(player);
     });
     for (const std::string& deed : TaskIdsByDeed().Keys()) {
@@ -182,7 +181,7 @@ void QuestRun::RemoveRuns(const Player& player, const Value& questId) {
 
 void QuestRun::Start(const Player& player, const Value& quest) {
     const Value& questId = quest.Get("quest_id");
-    // Only the latest run of a quest is kept. The statistics in "results" are about all its runs.
+    // Only the latest run of a quest is kept. The statistics in "results" also count the earlier ones.
     RemoveRuns(player, questId);
     const int id = player.state.NextNumber("story_quest");
     const DictionaryRef row{
@@ -306,8 +305,7 @@ Value QuestRun::StageAfter(const Value& stageId) const {
     return stage.Get(nextStageKey);
 }
 
-/// Returns the id of the first stage that the player has not ended yet, or null. `StageRun` must still be the stage
-/// that the player has just ended.
+/// Returns the id of the stage that comes next, or null. `StageRun` must still be the stage that has just ended.
 ///
 /// An update of the server may have added stages to the quest since the player began it. Some of them are skipped.
 Value QuestRun::NextStageId() const {
@@ -406,9 +404,8 @@ void QuestRun::End(QuestResult result) const {
     run["end_date"] = player.Now();
     const DictionaryRef statistics = StatisticsAbout(player, "results", "quest_id", run.At("quest_id"));
     IncrementCount(statistics, CountKeyOf(result));
-    // Clients let the player repeat a daily quest one day after its start. It must be possible from the midnight that
-    // is the quest's deadline, so the midnight before it is saved as the start. For any other quest, this is the actual
-    // start.
+    // Clients let the player repeat a daily quest one day after its start. It must be possible from the quest's
+    // deadline, so the saved start is at least one day before it. For other quests, this is normally the actual start.
     auto startForClients = statistics.At("last_started_date").As<int64_t>();
     if (const auto deadline = run.Get(deadlineKey).TryAs<int64_t>())
         startForClients = std::min(startForClients, *deadline - Quest().Get("duration").AsOr<int64_t>());

@@ -13,8 +13,8 @@ namespace {
 constexpr int secondsClientMayBeEarly = 2;
 
 /// Refuses the call if the player is already doing the quest, or has done it and can't repeat it yet. A quest without a
-/// cooldown can't be repeated at all. If the quest has a time limit, the cooldown begins when this time is over, even
-/// if the player finished earlier.
+/// cooldown can't be repeated at all. If the quest has a time limit, the cooldown begins this long after its
+/// "last_started_date", no matter when the player finished.
 void RequireMayStartAgain(const Player& player, const Value& quest) {
     const Value& result = QuestRows(player, "results").Get(quest.Get("quest_id").ToString());
     const auto started = result.Get("last_started_date").TryAs<int64_t>();
@@ -36,7 +36,7 @@ void StartQuest(const Call& call, const Player& player, int questId) {
     const Value& quest = World::RequireRow("story_quests", questId);
     if (call.Text("entity_type") != quest.Get("entity_type").AsText() || call.Int("entity_id") != player.Id())
         throw Refusal("This quest belongs to another player.");
-    // Such a quest would repeat at fixed times.
+    // Fixed cycles begin at the same time for all players.
     if (quest.Get("cycle_mode") == Value("FIXED"))
         throw Error("The local server knows no fixed cycles");
     if (!quest.Get("active").AsOr(false) || player.Now() < quest.Get("available_start_date").AsOr<int64_t>() ||
@@ -67,7 +67,7 @@ void AnswerWithQuests(Call& call, const Player& player) {
 void ChooseChoice(Call& call, const Player& player) {
     call.answer["collected_rewards"] = ListRef();
     // Answers a repeated call without refusing it, because the client may have lost the first answer. By itself, the
-    // server only adds what a call has changed to the answer. A repeated call changes nothing, so this adds the quests.
+    // server only adds the quests to an answer if the call has changed them.
     if (HasChosen(player, call))
         return AnswerWithQuests(call, player);
     const QuestRun run = RequireRun(call, player);

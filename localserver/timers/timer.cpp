@@ -24,8 +24,8 @@ struct TimerKind {
     const char* member;
     Shape shape;
     /// This and the next two fields name members of a timer's record. The first identifies the timer, such as the land
-    /// of a construction. The second says what the timer brings, such as the room that is built there, and the third
-    /// which value it then has, such as the new level of the room or the new health of a hero.
+    /// of a construction. The second says what the timer changes, such as the room on this land, and the third which
+    /// value it then has, such as the new level of the room or the new health of a hero.
     const char* subjectKey;
     const char* resultKey;
     const char* targetValueKey;
@@ -185,7 +185,7 @@ void Timer::ShortenWithTokens(const Call& call) const {
         throw Refusal("This is already finished, so you don't need to speed it up.");
     const Value token = UseItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)
-        throw Refusal("This item can't make this timer shorter. Choose another item."); // Also gives back the item.
+        throw Refusal("This item can't make this timer shorter. Choose another item."); // This also undoes `UseItems`.
     const int64_t secondsOfTokens = TotalValueOf(call, token);
     Shorten(secondsOfTokens);
 }
