@@ -39,7 +39,7 @@ ComponentBlueprint& FindOrAddComponent(Blueprint& node, const TypeInfo& type, bo
 /// Attributes and other children become the members of a dictionary. An element without attributes and children becomes
 /// its text.
 Value ToData(const ScopedElement& element) {
-    // Data can't fill the slot of a template. So the author probably wanted to set a field with the name "slot".
+    // The author probably wanted to set a field with the name "slot".
     if (!element.targetSlot.empty())
         element.FailAsReserved("slot");
     const ListRef items;
@@ -79,7 +79,7 @@ void ReadFields(const ScopedElement& element, const Dictionary<std::string, std:
 
 Dictionary<std::string, std::string> AttributesOfRoot(const ScopedElement& root) {
     Dictionary<std::string, std::string> attributes = root.Attributes();
-    // The catalogue has already read these attributes. They say something about the file, and not about the node.
+    // These attributes are for the catalogue, which has already read them.
     attributes.Remove("address");
     attributes.Remove("labels");
     if (root->tag == "Scene")
@@ -132,12 +132,12 @@ void Expander::ApplyFile(const XmlElement& root, Blueprint& node) {
 
 void Expander::ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node) {
     for (const ScopedElement& element : content) {
-        // `TakeForSlot` has already taken the elements for slots that exist.
+        // Once an element has filled its slot, `targetSlot` no longer names this slot.
         if (!element.targetSlot.empty())
             element.Fail("there is no slot '" + element.targetSlot + "' here");
         if (IsComponent(element->tag))
             ApplyComponent(element, node);
-        else if (element->tag == "Apply") // Changes this node, and adds no child.
+        else if (element->tag == "Apply") // Changes this node, and isn't a child itself.
             ApplyElement(element, element.Attributes(), node);
         else
             ApplyElement(element, element.Attributes(), node.children.emplace_back(Blueprint{element->tag}));
@@ -155,11 +155,10 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
             element.Fail("there is nothing to include at '" + address + "'");
         attributes.Remove("address");
         node.name = entry->name;
-        // The attributes and children of this element are added below, so they take precedence over those of the file.
+        // The attributes and children of this element are added below, so that they can override those of the file.
         ApplyFile(entry->root, node);
     }
     std::optional<std::string> usedTemplate;
-    // Apart from the four tags below, each tag is the name of a template.
     if (tag == "Apply")
         usedTemplate = attributes.Take("template");
     else if (tag != "Node" && tag != "Scene" && tag != "Include")
@@ -193,8 +192,8 @@ void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage,
     scope.SetContent(std::move(content));
 
     ApplyContent(ScopedElement{&body, &scope}.ExpandChildren(), node);
-    // What the usage adds comes last, so it takes precedence. `ApplyContent` refuses content that names a slot which
-    // the template doesn't have.
+    // The remaining attributes and content come last, so that they can override those of the template. `ApplyContent`
+    // refuses content that names a slot which the template doesn't have.
     ApplyAttributes(attributes, usage, node);
     ApplyContent(scope.UnusedContent(), node);
 }
@@ -222,12 +221,12 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
 
 void Expander::ApplyComponent(const ScopedElement& element, Blueprint& node) {
     Attributes attributes = element.Attributes();
-    // `<Component of="Name">` is the long form of `<Name>`.
+    // The long form `<Component of="Name">` also works if a template has the same name.
     const bool isLongForm = element->tag == "Component";
     const TypeInfo& type = ComponentNamed(isLongForm ? element.Require("of") : element->tag, element);
     if (isLongForm)
         attributes.Remove("of");
-    // `another="true"` adds a further component of the same type.
+    // `another="true"` adds a component even if there already is one of this type.
     const bool alwaysAdds = attributes.Take("another") == "true";
     ComponentBlueprint& component = FindOrAddComponent(node, type, alwaysAdds);
     if (const std::optional<std::string> id = attributes.Take("id"))

@@ -25,7 +25,7 @@ public:
         Populate(original, *copy);
         for (const auto& [from, to] : components)
             CopyFields(*from, *to);
-        // The copies begin with the pose that the originals have without an animation.
+        // Gives the copies the pose that the originals have without their animators.
         for (const auto& [from, to] : components) {
             if (const auto* animator = dynamic_cast<const Animator*>(from.Get()))
                 animator->GiveRestPoseToCopies([this](const SceneNode& node) { return CopyOf(node).As<SceneNode>(); });

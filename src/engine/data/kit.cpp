@@ -22,7 +22,7 @@ void Kit::Add(const XmlElement& root) {
         } else if (definition.tag == "Attribute") {
             Define(attributes, definition.Require("name"), &definition, /*where=*/definition);
         } else if (definition.tag == "Attributes") {
-            // `<Attributes of="X">` lets all nodes set the fields of the component X as attributes.
+            // `<Attributes of="X">` lets nodes set the fields of the component X as attributes.
             componentsWithAttributes.push_back(&definition);
         } else if (definition.tag == "Constants") {
             for (const auto& [name, value] : definition.attributes)

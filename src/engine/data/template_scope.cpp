@@ -59,7 +59,7 @@ std::optional<std::string> ScopedElement::EvaluateAttribute(std::string_view nam
     if (!textInFile)
         return std::nullopt;
     std::string value = scope->Evaluate(*textInFile, *xml);
-    // If the attribute consists only of empty parameters, it counts as missing.
+    // If the attribute consists only of empty parameters or constants, it counts as missing.
     const bool hasEmptyParameters = value.empty() && !textInFile->empty();
     return hasEmptyParameters ? std::nullopt : std::optional(std::move(value));
 }
@@ -160,7 +160,7 @@ std::string TemplateScope::Evaluate(std::string_view text, const XmlElement& whe
             const std::string_view id = TakeName(text);
             if (repeatedIds.Contains(id))
                 where.Fail("more than one element has the id '" + std::string(id) + "'");
-            // Other texts with an "@", such as "@self", stay as they are.
+            // Other names after an "@", such as "self", stay as they are.
             result += "@" + (ids.Contains(id) ? UniqueId(id) : std::string(id));
         } else if (!takeIfNext('$')) {
             result += text.front();

@@ -12,7 +12,7 @@ class TemplateScope;
 /// An XML element of a data file, together with the scope in which its parameters and references are evaluated.
 struct ScopedElement {
     /// Returns the value of an XML attribute, with its parameters replaced by their values. Null if the attribute is
-    /// missing, or if it consists only of empty parameters.
+    /// missing, or if it consists only of empty parameters or constants.
     std::optional<std::string> EvaluateAttribute(std::string_view name) const;
     std::string Require(std::string_view name) const;
 
@@ -35,9 +35,8 @@ struct ScopedElement {
     TemplateScope* scope;
     /// The name of the `<Slot>` in the template that this element fills. Empty for the main slot.
     std::string targetSlot = {};
-    /// Whether this element was passed to a template and changes the template's root node, for example by adding a
-    /// component, instead of adding a child node. If `targetSlot` isn't empty, it changes the node that contains this
-    /// slot.
+    /// Whether this element was passed to a template and is a component or an `<Apply>`. It then changes the template's
+    /// root node or, if `targetSlot` isn't empty, the node that contains this slot.
     bool belongsToRootNode = false;
 };
 
@@ -46,7 +45,8 @@ struct ScopedElement {
 class TemplateScope {
 public:
     /// `number` is added to the ids in this scope, so that they stay unique when a template is used several times.
-    /// `fileAndLineOfUse` is the file and line where the template is used.
+    /// `fileAndLineOfUse` is the file and line where the template is used. If another template uses it, this is where
+    /// that one is used.
     TemplateScope(const Kit& kit, const XmlElement& body, int number, std::string fileAndLineOfUse = {});
 
     void SetParameter(std::string_view name, std::string value) { parameters.Set(name, std::move(value)); }

@@ -65,7 +65,8 @@ const TypeRegistry::AssetLoader* TypeRegistry::FindLoader(std::string_view exten
     return candidates ? candidates->Find(type) : nullptr;
 }
 
-/// Runs the functions that `Wire` has added for the type of this object, such as one that adds a toggle to its group.
+/// Runs the functions that `Wire` has added for the object's class and its base classes, such as one that adds a toggle
+/// to its group.
 void TypeRegistry::RunWirings(Object& object) const {
     const auto [cached, isNew] = wiringsOfTypes.try_emplace(typeid(object));
     if (isNew) {

@@ -141,8 +141,8 @@ void RunningRoutine::Step() {
     const bool hasEnded = !activeCoroutine;
     if (hasEnded)
         return Finish(routine.coroutine.promise().error);
-    // During the step, `Stop` has only set `isStopping`. `owner` is null if it was destroyed, although `keptOwner`
-    // still keeps its memory.
+    // During the step, `Stop` only sets `isStopping`. `owner` is null if it was destroyed, although `keptOwner` still
+    // keeps its memory.
     if (isStopping || !owner)
         Stop();
 }
@@ -151,7 +151,7 @@ void RunningRoutine::Finish(std::exception_ptr error) {
     if (!routine.coroutine)
         return;
     const Ref<RunningRoutine> keptAlive = this;
-    // `activeCoroutine` is the innermost one that runs. It is null once the routine itself has returned.
+    // `activeCoroutine` is null once the outermost routine has ended.
     const bool ranToItsEnd = !activeCoroutine;
     wait = {};
     routine = Routine(nullptr);

@@ -68,7 +68,7 @@ void Scheduler::RunDue() {
 }
 
 void Scheduler::Reset() {
-    // Empties the list before the callbacks are destroyed, because this can run code that uses the scheduler.
+    // Empties the list before the callbacks are destroyed, so that their destructors can use the scheduler.
     std::exchange(calls, {}).clear();
 }
 

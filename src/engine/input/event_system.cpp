@@ -48,15 +48,15 @@ void ProcessWheel() {
 
 void ProcessKeys() {
     // Ignore the enter key if something is in front of the selected control. For example, a button that has opened a
-    // dialog stays selected behind it. The escape key isn't ignored, because it must close an open dropdown, which is
-    // covered, too.
+    // dialog can stay selected behind it. The escape key isn't ignored, because it must close an open dropdown, which
+    // is covered, too.
     if (Input::WasPressed(Key::Enter) && state.selected && !EventSystem::IsCovered(*state.selected))
         Dispatch<ISelectHandler>(state.selected, &ISelectHandler::OnSubmit);
 
     state.wasBackPressed = Input::WasPressed(Key::Escape);
     if (state.wasBackPressed) {
         Dispatch<ISelectHandler>(state.selected, [](ISelectHandler& handler) {
-            // The control has used the key, so nothing else must react to it.
+            // `OnCancel` returns whether the control uses the key.
             if (handler.OnCancel())
                 state.wasBackPressed = false;
         });
@@ -90,7 +90,7 @@ Handle<SceneNode> EventSystem::Selected() {
 
 void EventSystem::SetSelected(Handle<SceneNode> node) {
     state.requestedSelection = std::move(node);
-    // If a handler has called this during the loop below, the loop selects the node next.
+    // If a handler has called this during the loop below, the loop continues with the latest request.
     if (std::exchange(state.isChangingSelection, true))
         return;
     while (state.requestedSelection.has_value()) {
@@ -115,7 +115,7 @@ bool EventSystem::IsCovered(const SceneNode& node) {
         return false;
     const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
     const PointerHit hit = HitAt(RectTransform::WorldToScreenPoint(center, canvas->ViewingCamera()));
-    // Nothing is hit if, for example, the node is outside of the screen. A node also counts as its own descendant.
+    // A node also counts as its own descendant.
     return !hit.node || !hit.node->IsDescendantOf(node);
 }
 

@@ -14,8 +14,8 @@ namespace {
 constexpr float scalePerNotch = 1.1f;
 /// A pinch gesture by the mouse wheel ends when the wheel hasn't changed the zoom for this time.
 constexpr double secondsToWheelGestureEnd = 0.15;
-/// Spreads the zoom of the mouse wheel over several frames, so that it is smooth. Until little of the zoom is left, a
-/// frame that lasts `t` seconds applies the fraction `t / smoothingSeconds` of the rest.
+/// Spreads the zoom of the mouse wheel over several frames, so that it is smooth. Usually, a frame that lasts `t`
+/// seconds applies the fraction `t / smoothingSeconds` of the rest.
 constexpr float smoothingSeconds = 0.05f;
 constexpr float smallestTurn = 0.02f;
 
