@@ -19,6 +19,7 @@ void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
         return;
+    // After a click, the sound may play its last part. Otherwise, it fades out.
     const bool isClick = startedSound && !event.isDragging;
     if (isClick)
         controller->CueEvent(*startedSound, /*keepInstance=*/false);

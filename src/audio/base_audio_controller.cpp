@@ -47,6 +47,7 @@ void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     // The log calls a looping event "existing".
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
+    // Nobody would hear the last part of a muted sound.
     if (!muted)
         loopingInstance->Cue();
     if (!keepInstance)

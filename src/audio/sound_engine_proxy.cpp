@@ -11,6 +11,7 @@ void SoundBus::SetVolume(float volume) const {
     SoundEngine::SetBusVolume(path, volume);
 }
 
+// Also initializes the sound engine if necessary, unless that has failed before.
 bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;
