@@ -27,7 +27,8 @@ bool IsCapturedByInterface(Vector2 screenPoint) {
            FindHandlerNode<IDragHandler>(node);
 }
 
-/// Returns the touches of this frame that the user interface doesn't capture. This depends on where each touch begins.
+/// Returns the touches of this frame for the recognisers. It leaves out touches that the user interface captured when
+/// they began.
 std::vector<Pointer> UpdateUncapturedTouches() {
     std::vector<Pointer> touches;
     for (const Pointer& pointer : Input::Pointers()) {
@@ -66,11 +67,11 @@ void Gestures::SetCaptureRule(CaptureRule rule) {
 
 void Gestures::Process() {
     const std::vector<Pointer> touches = UpdateUncapturedTouches();
-    // Only looks for a control under the pointer if the wheel was turned.
+    // Only checks what is under the pointer if the wheel was turned.
     const float wheelNotches =
         Input::Wheel().y != 0 && !IsCapturedByInterface(Input::PointerPosition()) ? Input::Wheel().y : 0;
     for (const Handle<GestureRecognizer>& each : std::vector(state.recognizers)) {
-        // A recogniser before this one may have removed it.
+        // A listener of an earlier recogniser can remove this one.
         const Ref<GestureRecognizer> recognizer = each.Lock();
         if (recognizer && std::ranges::count(state.recognizers, each) > 0)
             recognizer->Follow(touches, wheelNotches);

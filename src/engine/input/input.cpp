@@ -59,8 +59,8 @@ bool TryApply(const PointerChange& change) {
     }
     const bool wasPressedOrReleased = pointer->phase == PointerPhase::Began || pointer->phase == PointerPhase::Ended ||
                                       pointer->phase == PointerPhase::Cancelled;
-    // After a press or a release, other changes of the pointer wait for the next frame, because it has only one phase
-    // in each frame. After a movement, its release waits, so that handlers receive the movement before the drag ends.
+    // The pointer has only one phase in each frame. So after a press or a release, its next press, movement or release
+    // waits for the next frame. The release after a movement waits, too.
     if (wasPressedOrReleased || (pointer->phase == PointerPhase::Moved && change.phase == PointerPhase::Ended))
         return false;
 
@@ -157,7 +157,7 @@ void Input::FeedComposition(std::string text) {
 void Input::BeginFrame() {
     EndPhasesOfLastFrame();
     // For example, a pointer can't be pressed and released in the same frame. The release then waits for the next
-    // frame, and so do all changes after it, so that their order stays the same.
+    // frame, and so do all changes of pointers after it, so that their order stays the same.
     auto firstWaiting = state.pendingChanges.begin();
     while (firstWaiting != state.pendingChanges.end() && TryApply(*firstWaiting))
         ++firstWaiting;

@@ -70,7 +70,7 @@ void PointerTracker::Press() {
         pressedNode = FindHandlerNode<IPressHandler>(event.hit.node);
         EventSystem::TheTapGuard().OnPress(event.position);
     }
-    // Scrolling by accident does no harm, so a drag is always possible.
+    // Even a hasty press can become a drag, because scrolling by accident does no harm.
     draggableNode = FindHandlerNode<IDragHandler>(event.hit.node);
     Dispatch<IPressHandler>(pressedNode, &IPressHandler::OnPointerDown, event);
     Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnPotentialDrag, event);
@@ -94,7 +94,7 @@ void PointerTracker::Move() {
         // controls there, so taps on these are allowed.
         EventSystem::TheTapGuard().AllowTapsNearLastPress();
         Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnBeginDrag, event);
-        // The press has become a drag of another node, such as a list, so it can no longer be a click.
+        // A press that has become a drag of another node, such as a list, can no longer be a click.
         if (pressedNode != draggableNode) {
             clickableNode = nullptr;
             Dispatch<IPressHandler>(std::exchange(pressedNode, nullptr), &IPressHandler::OnPointerUp, event);

@@ -67,8 +67,7 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
     const bool isOnScreenOpenedByGame = screenOpenedByGame && control && control->IsDescendantOf(*screenOpenedByGame);
     if (isOnScreenOpenedByGame && now - screenOpenedTime < ignoreTapsSeconds)
         return true;
-    // `latestControlAtPoint` is the control that is now at the point of the last press. So this is true if the player
-    // taps on something that has taken the place of the pressed control.
+    // `latestControlAtPoint` is the control that is now at the point of the last press.
     const bool hasReplacedPressedControl =
         lastPress && control == lastPress->latestControlAtPoint && control != lastPress->control;
     if (!hasReplacedPressedControl)

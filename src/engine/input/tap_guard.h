@@ -17,12 +17,12 @@ public:
     void NoticeReplacedControl();
     void OnPress(Vector2 screenPoint);
     /// Forgets the last press, so that it no longer causes taps near it to be rejected. Call this when a drag begins:
-    /// it moves other controls under the finger, but the player can see this.
+    /// it can move other controls under the finger, but the player sees this.
     void AllowTapsNearLastPress() { lastPress.reset(); }
     void OnScreenOpenedItself(SceneNode& screen);
 
     /// Whether a tap comes too soon after a change of the screen, so that it must be ignored. `control` is null if the
-    /// player taps on something that can't be clicked, such as the world.
+    /// player taps on something without an `IClickHandler`, such as the world.
     bool IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint) const;
 
 private:
@@ -33,15 +33,15 @@ private:
         Handle<SceneNode> control, list;
         /// The text on the control that was pressed.
         std::string text;
-        /// The control that is now at `point`. `controlChangeTime` is when it took the place of another one, or 0 if
-        /// that hasn't happened since the press.
+        /// The control that is now at `point`, or null. `controlChangeTime` is when this last changed, or 0 if it
+        /// hasn't changed since the press.
         Handle<SceneNode> latestControlAtPoint;
         double controlChangeTime = 0;
     };
 
     std::optional<Press> lastPress;
     uint64_t screenVersion = 0;
-    /// The last screen that has opened by itself. `screenOpenedTime` is when this happened.
+    /// The screen for which `OnScreenOpenedItself` was last called. `screenOpenedTime` is when this happened.
     Handle<SceneNode> screenOpenedByGame;
     double screenOpenedTime = 0;
 };

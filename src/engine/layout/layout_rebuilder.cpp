@@ -50,20 +50,20 @@ int DepthOf(const RectTransform* rect) {
 template <class T>
 void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int axis) {
     const ScopedValue arranging(isArranging, true);
-    // The loop uses an index and copies each entry, because a controller may add or remove components.
+    // The loop uses an index and copies each entry, so that it stays valid if a controller adds or removes components.
     for (size_t i = 0; !rect.IsDestroyed() && i < (rect.ComponentsByRole().*list).size(); ++i) {
         if (const Role<T> controller = (rect.ComponentsByRole().*list)[i]; controller.IsLive())
             RunLogged(controller.component, [&] { controller.interface->Arrange(axis); });
     }
 }
 
-/// Calls `action` for each active child if the node has a layout group.
+/// Calls `action` for each active child with a rectangle if the node has an active layout group.
 template <class Action>
 void ForEachChildOfLayoutGroup(RectTransform& rect, Action action) {
     if (rect.IsDestroyed() || !HasGroup(rect))
         return;
     const std::vector<Ref<SceneNode>>& children = rect.Node().Children();
-    // The loop uses an index, because `action` may add or remove children.
+    // The loop uses an index, so that it stays valid if `action` adds or removes children.
     for (size_t i = 0; i < children.size(); ++i) {
         if (RectTransform* child = RectTransform::Of(*children[i]); child && children[i]->IsActiveInHierarchy())
             action(*child);
@@ -101,8 +101,8 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
 }
 
 void LayoutRebuilder::Mark(RectTransform& rect) {
-    // Goes up the tree as long as the parent has a layout group. The layout of the outermost group includes all the
-    // others.
+    // Goes up the tree as long as the parent has an active layout group. The layout of the outermost of these groups
+    // includes the others.
     RectTransform* root = &rect;
     root->layout.Invalidate();
     for (RectTransform* parent = root->ParentRect(); parent && HasGroup(*parent); parent = root->ParentRect()) {
@@ -144,8 +144,8 @@ void LayoutRebuilder::RebuildMarked() {
                 RunLogged(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
         }
-        // Marks the rectangles again that listeners have marked during a layout, which may already have passed them. If
-        // this function runs within another layout, that is left to the outermost call.
+        // Marks the rectangles again that listeners have marked during a layout, which may already have passed them.
+        // This waits until no layout is running.
         if (runningLayouts > 0)
             continue;
         for (const Handle<RectTransform>& marked : std::exchange(markedDuringLayout, {})) {
@@ -192,7 +192,7 @@ void LayoutRebuilder::ArrangeTopDown(RectTransform& rect, int axis) {
 
 LayoutSizes LayoutRebuilder::SizesOf(RectTransform& rect, int axis) {
     SizeOfHighestPriority min, preferred, flexible;
-    // The loop uses an index and copies each entry, because `Measure` may add or remove components.
+    // The loop uses an index and copies each entry, so that it stays valid if `Measure` adds components.
     for (size_t i = 0; i < rect.ComponentsByRole().layoutElements.size(); ++i) {
         const Role<ILayoutElement> element = rect.ComponentsByRole().layoutElements[i];
         if (!element.component->IsEnabled())

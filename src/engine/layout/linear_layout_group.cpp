@@ -50,7 +50,7 @@ LayoutSizes LinearLayoutGroup::ContentSizes(const Children& children, int axis) 
 void LinearLayoutGroup::ArrangeAlong(const Children& children, int axis) const {
     const LayoutSizes total = ContentSizes(children, axis);
     const float spare = std::max(InnerSize(axis) - total.preferred, 0.0f);
-    // 0 if there is only room for the minimum sizes, and 1 if there is enough for the preferred sizes.
+    // The part of the difference between the minimum and the preferred sizes for which there is room, from 0 to 1.
     const float preferredShare = InverseLerp(total.min, total.preferred, InnerSize(axis));
     const float sparePerFlexible = total.flexible > 0 ? spare / total.flexible : 0;
     const bool leavesSpace = spare > 0 && total.flexible == 0;
@@ -58,7 +58,7 @@ void LinearLayoutGroup::ArrangeAlong(const Children& children, int axis) const {
     for (const Ref<RectTransform>& child : children) {
         const LayoutSizes sizes = SizesOf(*child, axis);
         // If there is enough space, the child gets at least its preferred size. An interpolated size could be slightly
-        // smaller because of rounding, and the child's text would then wrap.
+        // smaller because of rounding, and the child's text could then wrap.
         const float baseSize =
             preferredShare > 0.9999f ? sizes.preferred : Lerp(sizes.min, sizes.preferred, preferredShare);
         const float size = baseSize + sizes.flexible * sparePerFlexible;

@@ -6,7 +6,7 @@ namespace Engine {
 namespace {
 
 void ReadSides(const Value& data, RectOffset& target, ReadContext& context) {
-    // Two numbers are the horizontal and the vertical distances.
+    // Two numbers with a space between them are the horizontal and the vertical distances.
     if (data.IsText() && Split(data.ToString(), " ", SplitOptions::RemoveEmpty).size() == 2) {
         const auto pair = FromValue<Vector2>(data, context);
         target = {pair.x, pair.x, pair.y, pair.y};

@@ -25,7 +25,7 @@ std::optional<Color> ParseHex(std::string_view digits) {
 }
 
 void ReadColor(const Value& data, Color& target, ReadContext& context) {
-    // `ReadShortForm` reads the number of each channel, from a text such as "1 0.5 0", a list or a dictionary.
+    // `ReadShortForm` reads the numbers of the channels, from a text such as "1 0.5 0", a list or a dictionary.
     const bool isNameOrHex = data.IsText() && !Contains(data.AsText(), " ");
     if (!isNameOrHex)
         return ReadShortForm(data, target, context);

@@ -40,7 +40,7 @@ Quaternion Quaternion::LookRotation(Vector3 forward, Vector3 up) {
         return {};
     Vector3 x = up.Cross(z).Normalized();
     // If `forward` is parallel to `up`, any axis will do that is perpendicular to them. This is `Right` without its
-    // part along `z`, unless `z` itself points to the right or left.
+    // part along `z`, unless `z` itself points roughly to the right or left.
     if (x == Vector3::Zero())
         x = (std::abs(z.x) < 0.9f ? Vector3::Right() - z * z.x : Vector3::Up().Cross(z)).Normalized();
     const Vector3 y = z.Cross(x);
@@ -51,11 +51,9 @@ Quaternion Quaternion::Slerp(Quaternion from, Quaternion to, float t) {
     return FromGlm(glm::slerp(ToGlm(from), ToGlm(to), Clamp01(t)));
 }
 
-/// Returns the angles from which `Euler` makes this rotation. It turns about z first, then about x, and then about y.
-/// All angles are between 0 and 360, so -90 becomes 270.
 Vector3 Quaternion::EulerAngles() const {
     const float sinPitch = 2 * (w * x - y * z);
-    // If the rotation turns the z axis straight up or down, rotations about y and about z have the same effect. So the
+    // If the rotation turns the z axis straight up or down, a rotation about y can replace the one about z. So the
     // angle about z is 0 in this case.
     if (std::abs(sinPitch) > 0.999999f)
         return {sinPitch > 0 ? 90.0f : 270.0f,

@@ -32,7 +32,6 @@ Footway::PointOnWay Footway::NearestTo(Vector3 position) const {
     for (size_t i = 1; i < corners.size(); ++i) {
         const Vector3 segment = corners[i] - corners[i - 1];
         const float along = Clamp01((position - corners[i - 1]).Dot(segment) / segment.SqrMagnitude());
-        // `cornerPosition` is the index of a corner, or a fraction between the indices of two corners.
         const PointOnWay point{.cornerPosition = static_cast<float>(i - 1) + along,
                                .position = corners[i - 1] + segment * along};
         if (Vector3::Distance(position, point.position) < Vector3::Distance(position, nearest.position))
@@ -44,7 +43,7 @@ Footway::PointOnWay Footway::NearestTo(Vector3 position) const {
 std::vector<Vector3> Footway::CornersBetween(Vector3 from, Vector3 to) const {
     const PointOnWay start = NearestTo(Node().InverseTransformPoint(from));
     const PointOnWay end = NearestTo(Node().InverseTransformPoint(to));
-    // Both points are at the same place on the footway, so the character walks straight to its target.
+    // If both points are almost at the same place on the footway, the character walks straight to its target.
     if (Vector3::Distance(start.position, end.position) < 0.01f)
         return {};
     std::vector<Vector3> between{start.position};
