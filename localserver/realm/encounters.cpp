@@ -143,8 +143,8 @@ void Encounter::ApplyDamage(const SideInRound& side, int damage, const std::stri
     // another one.
     const RatedFighter& firstFighter = side.fighters.front();
     if (isCollaboration && firstFighter.party->side == Side::Defending) {
-        // In each round, a character with whom the players collaborate loses at most their full health divided by the
-        // number of rounds, so that they last longer.
+        // In each round, a character with whom the players collaborate loses at most `healthPerRound`, so that they
+        // last longer.
         const int rounds = RoundCount();
         const int healthPerRound = (firstFighter.fighter->stats.At("max_health") + rounds - 1) / rounds;
         damage = std::min(damage, healthPerRound);

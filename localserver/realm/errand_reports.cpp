@@ -20,7 +20,7 @@ void RemoveOldest(const DictionaryRef& reports) {
 void SaveReport(const Player& owner, const char* reportsKey, const DictionaryRef& report, NoticeType type,
                 const char* idKeyInNotice) {
     const DictionaryRef reports = owner.Rows(reportsKey);
-    // Players open a report from its notice. So no more reports are needed than a player can have notices.
+    // Players open a report from its notice. So no more reports are needed than there can be notices in one category.
     while (static_cast<int>(reports.Count()) >= noticesKept)
         RemoveOldest(reports);
     report["row_version"] = 0;

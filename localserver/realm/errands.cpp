@@ -54,7 +54,7 @@ void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef
         const ExperienceGain experience = isJobDone ? GainExperience(owner, march, definition) : ExperienceGain();
         ReportJob(owner, march, activity, job, pay, experience);
     }
-    // Now the job is free for others, and no longer shows who worked there.
+    // The job no longer shows whose hero worked there.
     for (const char* key : ownerKeys)
         job[key] = nullptr;
     job["components"] = ListRef();
@@ -64,7 +64,7 @@ void EndJob(const Player& owner, const DictionaryRef& march, const DictionaryRef
 }
 
 void ReportMissedJob(const Player& owner, const DictionaryRef& march, const DictionaryRef& job) {
-    // The report needs the record of an activity, but none has begun.
+    // The report needs the record of an activity, but the march hasn't begun one here.
     const DictionaryRef missedActivity = job.Clone();
     missedActivity["object_id"] = owner.state.NextNumber(activitiesKind);
     missedActivity["start_time"] = owner.Now();

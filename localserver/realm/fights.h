@@ -9,8 +9,8 @@ namespace LocalServer {
 /// in time.
 std::vector<Party> AttackersOf(const Player& owner, const DictionaryRef& march);
 
-/// Plays the whole fight, and saves its report under the activity's id. If the attackers beat a player, takes their
-/// loot from this player. `ApplyFightResult` applies the rest of the result later.
+/// Plays the whole fight, and saves its report under the activity's id. If the attackers beat a player, also takes the
+/// resources that this player loses. `ApplyFightResult` applies the rest of the result later.
 void DecideFight(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity,
                  const DictionaryRef& site);
 /// Applies the result of the fight, and returns whether the attackers have won. `site` is null if the site no longer

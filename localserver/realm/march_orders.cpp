@@ -37,13 +37,13 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     const bool isRally = intent == Intent::RallyPve || intent == Intent::RallyPvp;
     const int secondsToWait = isRally ? RallyDuration(call, player) : 0;
     CheckAndPayVisit(call, player, site, intent);
-    march["description"] = ",,,,,,,,,"; // All ten details of `Detail`, which are still empty.
+    march["description"] = ",,,,,,,,,"; // The ten details of `Detail`, all empty.
     SetDetail(march, Detail::Intent, intent);
     DescribeTarget(march, site);
     march["state"] = nullptr;
     march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, secondsToWait);
-    // Does nothing if the march doesn't go to a fight. Needs the times that `GoTo` has set.
+    // For a rally, this needs the times that `GoTo` has set.
     RegisterForFight(call, player, march, site);
 }
 
@@ -96,7 +96,7 @@ void MoveMarch(Call& call, const Player& player) {
     const DictionaryRef march = RequireOwnMarch(call, player), site = RequireTarget(call, player);
     if (!IsStationed(march))
         throw Refusal("This Razeze is still on the way. Wait until they've arrived.");
-    // The march is at its destination. Refuses the call if the client expects it elsewhere.
+    // The march's new source is its last destination. Refuses the call if the client expects another source.
     for (const char* axis : {"x", "y", "z"})
         call.Expect(Format("source_{0}", axis), march.At(Format("destination_{0}", axis)));
     BreakOffVisit(player, march);

@@ -70,7 +70,7 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
                   int secondsToWait = 0) {
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
-    const bool startsAtSite = from.site.has_value(); // Otherwise, the march was already on the way.
+    const bool startsAtSite = from.site.has_value(); // Otherwise, the march hasn't reached its last destination.
     const bool mustLeaveBuilding = startsAtSite && from.tile != to.tile;
     const int64_t leavesTileAt =
         owner.Now() + secondsToWait + (mustLeaveBuilding ? SecondsInsideBuilding(owner, from.tile) : 0);
@@ -79,7 +79,7 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
     WritePlace(march, "source", from);
     WritePlace(march, "destination", to);
     march["speed"] = speed;
-    // In spite of its name, the "departure_time" is when the march gets its order, and not when it leaves.
+    // In spite of its name, the "departure_time" is the present time, even if the march leaves later.
     march["departure_time"] = owner.Now();
     march["source_time"] = leavesTileAt;
     march["destination_time"] = reachesTileAt;
@@ -256,7 +256,7 @@ DictionaryRef HeroOf(const Player& owner, const DictionaryRef& march) {
 }
 
 void PlaceAt(const DictionaryRef& march, const DictionaryRef& site) {
-    // A march whose "destination_time" is over is at its destination; see `CurrentPlaceOf`.
+    // `CurrentPlaceOf` returns the destination of a march whose "destination_time" is over.
     WritePlace(march, "destination", Place::Of(site));
     march["destination_time"] = 0;
 }

@@ -72,7 +72,7 @@ void PlaceAt(const DictionaryRef& march, const DictionaryRef& site);
 /// Sends the march to a site from wherever it is now. The march first waits for `secondsToWait` where it is.
 void GoTo(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, int secondsToWait = 0);
 void GoHome(const Player& owner, const DictionaryRef& march);
-/// Adds loot to what the march carries. The player receives it when the march comes home.
+/// Adds loot to what the march carries. The player receives what is left of it when the march comes home.
 void AddLoot(const Player& owner, const DictionaryRef& march, const Reward& loot);
 
 } // namespace LocalServer

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* objectKinds[] = {sitesKind, marchesKind, activitiesKind};
 constexpr const char* worldStateKey = "world_state";
 constexpr const char* segmentsKey = "segments";
-// The members of an object's document that are saved when the object has ended or left the world.
+// A document can get the next four members when its object ends or leaves the world.
 constexpr const char* lastWorldKey = "last_world";
 constexpr const char* lastOwnerKey = "last_owner";
 constexpr const char* lastNotifiedPlayersKey = "last_concerned";
@@ -48,9 +48,9 @@ std::vector<int> CurrentSegmentsOf(const Value& record) {
                    : SegmentsBetween(tile("x", "y"), tile("x", "y"));
 }
 
-/// Returns all segments that the object has ever touched in its world. The clients that follow one of them must learn
-/// about each change, or they would go on showing the object where it was. `document` has the segments that were saved
-/// before. `record` has the object's present place, and is null if the object has gone.
+/// Returns the segments that the object has touched since it came to its world. The clients that follow one of them
+/// must learn about each change, or they would go on showing the object where it was. `document` has the segments that
+/// were saved before. `record` has the object's present place, and is null if the object has gone.
 std::vector<int> TouchedSegmentsOf(const DictionaryRef& document, const Value& record) {
     std::vector<int> segments = NumbersIn(document.Get(segmentsKey));
     for (const int segment : record.IsNull() ? std::vector<int>() : CurrentSegmentsOf(record)) {
@@ -71,7 +71,6 @@ ListRef ToList(const std::vector<int>& numbers) {
     return list;
 }
 
-/// Saves which segments of the map the object has touched so far, and returns them.
 ListRef SaveTouchedSegments(const DictionaryRef& document, const Value& record) {
     const ListRef segments = ToList(TouchedSegmentsOf(document, record));
     document[segmentsKey] = segments;
@@ -109,8 +108,8 @@ std::string DepartureId(const DictionaryRef& record, const Value& worldId) {
     return Format("{0} in {1}", ObjectKey(record).Text(), worldId);
 }
 
-/// Tells the clients in the object's world that the object has gone, before it moves to another world. This needs a
-/// second document, since the object's own document moves with it.
+/// Adds a document that tells clients in the object's world that the object has gone. The object's own document can't
+/// do this, since it moves to another world with the object.
 void RecordDeparture(State& state, const char* kind, const DictionaryRef& record) {
     const std::string key = ObjectKey(record).Text(), departureId = DepartureId(record, record.At("world_id"));
     const DictionaryRef departure = state.Document(kind, departureId);
