@@ -143,7 +143,7 @@ std::string ObjectKey::Text() const {
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
     const Value& parameter = call.Parameter(list);
     std::vector<ObjectKey> keys;
-    // Over HTTP, a pair is a text such as "[100, 7]", and a single pair isn't in a list.
+    // Over HTTP, a pair is a text such as "[100,7]", and a single pair isn't in a list.
     for (const Value& item : parameter.IsList() ? parameter.AsList() : ListRef{parameter}) {
         const Value parsed = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
         const auto pair = parsed.TryAs<std::vector<int64_t>>();
@@ -187,7 +187,7 @@ void MoveToWorld(State& state, const char* kind, const DictionaryRef& record, in
     if (record.At("world_id") == Value(worldId))
         return;
     RecordDeparture(state, kind, record);
-    // If the object has been in the new world before, removes the document that says that it has left.
+    // Removes the document that says that the object has left the new world, if there is one.
     state.Remove(kind, DepartureId(record, worldId));
     // The object's own document still has the segments that the object has touched in the old world.
     state.Document(kind, ObjectKey(record).Text()).Remove(segmentsKey);

@@ -26,7 +26,7 @@ enum class ComponentType {
 enum class AvatarRole { Owner = 1, Target = 2 };
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
-// sent to clients that follow a segment of the map which the object touches or has touched, and to the players of
+// sent to clients that follow a segment of the map which the object touches, and to the players of
 // `OtherPlayersToNotify`.
 
 constexpr const char* sitesKind = "sites";
@@ -45,9 +45,7 @@ struct ObjectKey {
     int64_t id;
 };
 
-/// Returns the keys of the objects that the parameter `list` contains. Each object is a pair [type, id]. In a call over
-/// HTTP, the pairs are texts, such as "[100, 7]". If there is only one pair, the parameter is this text, and not a
-/// list.
+/// Returns the keys of the objects that the parameter `list` contains. Each object is a pair [type, id].
 std::vector<ObjectKey> KeysIn(const Call& call, const char* list);
 
 /// Adds an object and completes its record, which must have a "world_id". The record itself is saved, not a copy.

@@ -35,8 +35,7 @@ std::vector<int> OtherPlayersToNotify(State& state, const Value& record) {
     const auto target = TargetUserOf(record.AsDictionary());
     if (target)
         addIfOnline({state, static_cast<int>(*target)});
-    // Only the "level" of a march, a fight or a `RallyMeeting` says whether it belongs to a rally. For other objects,
-    // it has another meaning.
+    // Only compares the "level" of a march, a fight or a `RallyMeeting`. For other objects, it has another meaning.
     const Value& type = record.Get("object_type");
     const bool isMarchOrFight =
         type == Value(marchType) || type == Value(ActivityType::Fight) || type == Value(ActivityType::RallyMeeting);

@@ -56,7 +56,7 @@ void EndRallyMeeting(const Player& owner, const DictionaryRef& arguments) {
     for (const DictionaryRef& march : AllJoinersOf(owner.state, *leadersMarch)) {
         const bool hasArrived = IsStationed(march);
         if (hasArrived)
-            StationIn(march, ModelType::March, *leadersMarch); // From now on, it moves with the leader.
+            StationIn(march, ModelType::March, *leadersMarch); // For clients, it now goes with the leader.
         else
             GoHome(OwnerOf(owner.state, march), march);
     }
@@ -162,7 +162,6 @@ std::vector<DictionaryRef> ArrivedJoinersOf(State& state, const DictionaryRef& l
 }
 
 void EndRally(State& state, const DictionaryRef& leadersMarch) {
-    // Sends the joiners home, but not the leader's own march. The caller decides where that one goes.
     for (const DictionaryRef& march : AllJoinersOf(state, leadersMarch))
         GoHome(OwnerOf(state, march), march);
     for (const ActivityType type : {ActivityType::Fight, ActivityType::RallyMeeting}) {

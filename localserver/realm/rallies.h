@@ -24,8 +24,7 @@ bool WaitForRally(State& state, const DictionaryRef& march);
 
 /// Returns the marches that have joined the leader's rally and have arrived in time.
 std::vector<DictionaryRef> ArrivedJoinersOf(State& state, const DictionaryRef& leadersMarch);
-/// Ends the rally's activities, and sends home the marches that have joined the rally. The leader's own march stays
-/// where it is.
+/// Ends the rally's activities, and sends home the marches that have joined the rally, but not the leader's own march.
 void EndRally(State& state, const DictionaryRef& leadersMarch);
 
 } // namespace LocalServer

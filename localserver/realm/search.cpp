@@ -91,7 +91,7 @@ void FindSite(Call& call, const Player& player) {
         return;
     }
     const DictionaryRef home = HomeOf(player);
-    // Compares the floor first: all sites on upper floors are further away than those at street level.
+    // Compares the floor first: all sites on upper floors count as further away than those at street level.
     const auto distance = [&](const DictionaryRef& site) {
         const int x = site.At("x").As<int>() - home.At("x").As<int>(),
                   y = site.At("y").As<int>() - home.At("y").As<int>();

@@ -41,7 +41,7 @@ int64_t AddSharesToLoot(const ListRef& loot, const Player& loser, const Reward& 
     int64_t totalTaken = 0;
     for (const DictionaryRef& march : winningMarches) {
         const Player winner = OwnerOf(loser.state, march);
-        // A hero can take this much of each resource.
+        // The hero's whole capacity is available for this reward, even if they also take others.
         const int64_t carried = std::min<int64_t>(share, CarryCapacityOf(HeroOf(winner, march)));
         AddLootEntry(loot, winner, {reward.type, reward.id, carried});
         totalTaken += carried;

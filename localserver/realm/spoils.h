@@ -14,8 +14,8 @@ int64_t ProtectedAmount(const Player& player);
 /// winner also receives some Status, which the loser does not lose. Returns what each player has won or lost, for the
 /// report of the fight.
 ListRef LootHome(const Player& loser, const std::vector<DictionaryRef>& winningMarches);
-/// Takes all unprotected resources that the loser's march carries, and divides them among the winners. Returns what
-/// each player has won or lost, for the report of the fight.
+/// Takes unprotected resources that the loser's march carries, and divides them among the winners. Returns what each
+/// player has won or lost, for the report of the fight.
 ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::vector<DictionaryRef>& winningMarches);
 
 } // namespace LocalServer

@@ -92,7 +92,7 @@ void StartFight(const Player& owner, const DictionaryRef& march, const Dictionar
         fight = AddActivity(owner, march, site, ActivityType::Fight);
     }
     StartActivity(owner, march, fight, secondsOfFight);
-    // Computes the whole fight at once. `ApplyFightResult` applies its result when the activity ends.
+    // Computes the whole fight now, although it has only begun.
     DecideFight(owner, march, fight, site);
 }
 
@@ -108,7 +108,7 @@ void FinishFight(const Player& owner, const DictionaryRef& march, const Dictiona
     const Player loser = OwnerOf(owner.state, *attackedMarch);
     BreakOffVisit(loser, *attackedMarch);
     GoHome(loser, *attackedMarch);
-    // `site` isn't null, because the loser was there. But their job may have ended just now, if it is used up.
+    // `site` isn't null, because the loser was there. But `BreakOffVisit` removes a job that is used up.
     const auto remainingSite = FindObject(owner.state, sitesKind, ObjectKey(*site));
     if (IntentOf(march) == Intent::AttackAtJob && remainingSite)
         TakeJob(owner, march, *remainingSite);
@@ -281,7 +281,7 @@ void BreakOffVisit(const Player& owner, const DictionaryRef& march) {
         throw Refusal("This Razeze has joined a rally (a group attack), and can't come home before the rally is over.");
     const bool isOnTheWay = !IsStationed(march);
     if (isOnTheWay) {
-        // Comes before the end of the rally, because the report also goes to the players whose marches have joined it.
+        // Comes before the rally's end, because the report also goes to players whose marches have arrived to join it.
         if (IsRally(march))
             ReportCalledOffRally(owner, march);
         return RefundGiftOrEndRally(owner, march);

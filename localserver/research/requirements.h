@@ -11,9 +11,9 @@ constexpr int researchType = 2;
 /// expired. 0 if the player has never had it.
 int LevelOf(const Player& player, const DocumentId& requirementId);
 
-/// If the system's clock was put back, extends a timed perk or a subscription by the time that it lost while the clock
-/// was ahead. `record` is what is saved about it, and `receivedAt` is when the player got it. `jumpSeconds` is the
-/// parameter `seconds` of `Game::OnTimeJump`.
+/// Can extend a timed perk or a subscription if the system's clock was put back, because it may have lost time while
+/// the clock was ahead. `record` is what is saved about it, and `receivedAt` is when the player got it. `jumpSeconds`
+/// is the parameter `seconds` of `Game::OnTimeJump`.
 void RestoreTime(const Player& player, const DictionaryRef& record, int64_t receivedAt, int64_t jumpSeconds);
 
 } // namespace LocalServer
