@@ -33,7 +33,7 @@ void PathMover::OnUpdate() {
         return;
     Vector3 position = Node().Position();
     float remainingStep = maxSpeed * Time::DeltaTime();
-    // Passes all corners that the node reaches in this frame, except for the last one, where it stops.
+    // Passes all corners that the node reaches in this frame, except for the destination, where it stops.
     while (nextCorner + 1 < path.size() && Vector3::Distance(position, path[nextCorner]) <= remainingStep) {
         remainingStep -= Vector3::Distance(position, path[nextCorner]);
         position = path[nextCorner];

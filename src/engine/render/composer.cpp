@@ -17,8 +17,8 @@
 namespace Engine {
 namespace {
 
-/// The finished draw list of one `CanvasItemList`. It is reused until the item list is made again, the camera's view
-/// changes or the canvas moves.
+/// The finished draw list of one `CanvasItemList`. It can be reused if the item list, the camera's view and the
+/// transform of the canvas are still the same.
 struct Drawing {
     CanvasContent::ItemList itemList;
     DrawStyle view;
@@ -241,7 +241,7 @@ const std::vector<DrawList>& Composer::Compose() {
     listsVersion = Screen::PictureVersion();
 
     lists.clear();
-    // `Pass` fills `drawings` again. It takes the drawings of unchanged canvases from `formerDrawings`.
+    // `Pass` fills `drawings` again. It takes unchanged drawings from `formerDrawings`.
     formerDrawings = std::exchange(drawings, {});
     DrawList screen(/*target=*/nullptr);
     DrawList* list = &screen;

@@ -16,9 +16,9 @@ float LargestRasterSide() {
     return std::min(maxRasterSide, std::max(Screen::Size().ToFloat().x, Screen::Size().ToFloat().y));
 }
 
-/// Returns the smallest scale at which a side of the triangle shows the picture. If a part of a sliced sprite is
-/// stretched in one direction, this is the scale of the other direction. Returns infinity if no side shows more than a
-/// tiny part of the picture.
+/// Returns the smallest scale at which a side of the triangle shows the picture, because a part of a sliced sprite can
+/// be stretched in one direction. Ignores sides that show only a tiny part of the picture. Returns infinity if there
+/// are no others.
 float SmallestScaleIn(std::span<const DrawVertex> triangle, Vector2 textureSize) {
     const float tinyLength = std::max(textureSize.x, textureSize.y) / 32;
     float scale = INFINITY;
@@ -63,7 +63,7 @@ DrawList::DrawList(Ref<RenderTexture> target, Color backdrop)
 void DrawList::Add(const MeshBuilder& mesh, const DrawStyle& style) {
     if (mesh.Indices().empty() || style.tint.a <= 0)
         return;
-    // The projector appends the visible triangles to `vertices`.
+    // The projector appends its triangles to `vertices`.
     TriangleProjector projector(mesh.Vertices(), style, /*targetHeight=*/size.y, vertices);
     const std::span<const MeshBuilder::Section> sections = mesh.Sections();
     const std::span<const int> indices = mesh.Indices();
@@ -90,8 +90,8 @@ void DrawList::Add(const DrawList& other) {
 
 void DrawList::AddBatch(const Ref<Texture>& texture, size_t firstVertex, const DrawStyle& style) {
     const Rect& clip = style.clip;
-    // The colours of the vertices are gray already, so only a texture must still be turned gray. The scissor is
-    // measured from the top.
+    // The projector has applied `grayscale` to the colours of the vertices, so only a texture must still be turned
+    // gray. The scissor is measured from the top.
     DrawBatch::State state{.texture = texture,
                            .isGray = texture && style.grayscale >= 0.5f,
                            .scissor = Rect::FromMinMax({std::round(clip.x), std::round(size.y - clip.YMax())},

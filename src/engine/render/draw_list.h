@@ -41,7 +41,7 @@ struct DrawBatch {
         bool operator==(const State&) const = default;
 
         Ref<Texture> texture;
-        /// The scale at which the texture must be rasterised, if this happens on demand.
+        /// The scale at which the texture should be rasterised, if this happens on demand.
         float textureScale = 1;
         bool isGray = false;
         /// The area to which drawing is limited, in whole pixels from the top left.

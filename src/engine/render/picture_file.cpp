@@ -71,7 +71,7 @@ Ref<Sprite> ReadSvg(const std::string& source) {
     if (size.x <= 0 || size.y <= 0) {
         if (!root.attribute("viewBox"))
             throw DataError("the drawing has no size");
-        // The drawing then has the size of its view box.
+        // `RasteriseSvg` takes a missing width or height from the view box.
         size = RasteriseSvg(source).size;
     }
     const auto readAttribute = [&]<class T>(const char* name, T& target) {

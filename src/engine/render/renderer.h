@@ -9,8 +9,8 @@ namespace Engine {
 class Camera;
 class Material;
 
-/// Base of the components that cameras draw in the world. The drawing order is by sorting layer, then by sorting order,
-/// then from far to near. A subclass must call `InvalidatePicture` or `SetAndRedraw` whenever its mesh changes.
+/// Base of the components that cameras draw in the world without a canvas. The drawing order is by sorting layer, then
+/// by sorting order, then from far to near.
 class Renderer : public Component {
 public:
     Renderer();

@@ -45,7 +45,6 @@ void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, 
     }
 }
 
-// Fills the part of the rectangle that lies between two angles, seen from the centre of the rectangle.
 void AddSector(MeshBuilder& mesh, const Rect& rect, Color32 color, float startDegrees, float sweepDegrees) {
     const auto addVertex = [&](Vector2 uv) { return mesh.AddVertex(Vector3::FromXY(PointIn(rect, uv)), color, uv); };
     float angle = std::min(startDegrees, startDegrees + sweepDegrees);
@@ -53,7 +52,7 @@ void AddSector(MeshBuilder& mesh, const Rect& rect, Color32 color, float startDe
     const int center = addVertex({0.5f, 0.5f});
     int previous = addVertex(EdgePoint(angle));
     while (angle < endAngle) {
-        // The corners of the picture are at 45, 135, 225 and 315 degrees.
+        // The corners of the unit square are at 45, 135, 225 and 315 degrees.
         const float nextCorner = (std::floor((angle + 45) / 90) + 1) * 90 - 45;
         angle = std::min(nextCorner, endAngle);
         const int next = addVertex(EdgePoint(angle));

@@ -35,8 +35,7 @@ public:
     Vector2Int Size() const { return bitmap.size; }
     int Width() const { return Size().x; }
     int Height() const { return Size().y; }
-    /// Returns the pixels of the texture. A texture that is rasterised on demand has none, because `Rasterise` makes
-    /// them when they are needed.
+    /// Returns the pixels of the texture. A `RenderTexture`, or a texture that is rasterised on demand, has none.
     const Bitmap& Pixels() const { return bitmap; }
 
     /// Replaces the pixels of a rectangle whose top left pixel is `corner`. Throws `ArgumentError` if the rectangle

@@ -77,8 +77,6 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
     const bool repeats = isTextured && (p.needsRepeatedTexture || q.needsRepeatedTexture || r.needsRepeatedTexture);
     // The perspective can't bend the texture if all corners have the same depth.
     const bool hasSingleDepth = p.point.screen.z == q.point.screen.z && p.point.screen.z == r.point.screen.z;
-    // A corner that is only a little beyond the edge of the visible area needs no cutting, because the scissor hides
-    // this part.
     const bool needsCutting = p.needsCutting || q.needsCutting || r.needsCutting;
     if (hasSingleDepth && !repeats && !needsCutting) {
         for (const Projected* corner : {&p, &q, &r})
@@ -160,8 +158,7 @@ void TriangleProjector::AddPolygon(const Polygon& polygon, bool isTextured) {
         AddDivided(polygon[0], polygon[i - 1], polygon[i], isTextured ? maxDivisions : 0);
 }
 
-/// Adds a triangle. If the perspective would bend its texture visibly, divides it first. `divisionsLeft` limits how
-/// often its parts are divided again.
+/// Adds a triangle. If the perspective could bend its texture visibly, divides it first, unless `divisionsLeft` is 0.
 void TriangleProjector::AddDivided(const Point& a, const Point& b, const Point& c, int divisionsLeft) {
     const float alongAB = DepthRatio(a.screen.z, b.screen.z);
     const float steepest = std::max({alongAB, DepthRatio(b.screen.z, c.screen.z), DepthRatio(c.screen.z, a.screen.z)});

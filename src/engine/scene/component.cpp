@@ -29,8 +29,7 @@ void Component::DestroyImmediately() {
     EndLife();
 }
 
-/// Ends the life of the component. Handles to it become null, and it drops its own references. Its memory remains until
-/// the last `Ref` to it is gone.
+/// Ends the life of the component. Handles to it become null, but a `Ref` still keeps its memory.
 void Component::EndLife() {
     if (IsDestroyed())
         return;

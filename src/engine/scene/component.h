@@ -7,16 +7,18 @@ namespace Engine {
 
 class SceneEventBase;
 
-/// The base of everything that can be added to a node. The engine runs these lifecycle functions, in this order:
+/// The base of everything that can be added to a node. The engine runs these lifecycle functions, usually in this
+/// order:
 ///
-///     OnCreate    once, when the node is active for the first time, even if the component is disabled
+///     OnCreate    once, when the component is on an active node for the first time, even if it is disabled
 ///     OnEnable    whenever the component becomes enabled on an active node, often directly after OnCreate
 ///     OnStart     once, before its first update
 ///     OnFixedUpdate, OnUpdate, OnLateUpdate    while enabled, in the order of enabling
 ///     OnDisable   whenever it stops being enabled on an active node
 ///     OnDestroy   once, if OnCreate has run
 ///
-/// If a node stands still, the update functions run only once after enabling. See `SceneNode::StandsStill`.
+/// While a node stands still, an update function only runs if it hasn't run since the component was enabled. See
+/// `SceneNode::StandsStill`.
 ///
 /// If several nodes are affected at once, the functions of a parent run before those of its children. If such a
 /// function throws, the error is logged with the node's path. A constructor should only set defaults. The component

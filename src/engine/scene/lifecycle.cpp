@@ -92,8 +92,8 @@ void Lifecycle::Tick(TickKind tickKind) {
     for (Entry& entry : lists.ticking[kind]) {
         if (isStale(entry))
             continue;
-        // Some nodes needn't move now, such as a scene behind a dialog. Their components are updated only once after
-        // they were enabled, and then stand still.
+        // Some nodes needn't move now, such as characters behind a dialog. Their components are only updated if they
+        // haven't been updated since they were enabled.
         const bool wasTicked = std::exchange(entry.wasTicked, true);
         if (wasTicked && entry.component->Node().StandsStill())
             continue;
@@ -145,8 +145,7 @@ bool Lifecycle::TryBeginDestruction(Component& component) {
 
 void Lifecycle::AnnounceDestruction(const SceneNode& subtree) {
     // Repeat the search until it finds nothing more to destroy, because `OnDestroy` may move nodes out of this subtree
-    // or into it. For example, a pool takes back the nodes that it has lent. `isBeingDestroyed` prevents further moves
-    // of a node.
+    // or into it. `isBeingDestroyed` prevents further moves of a node.
     bool hasRunAny = true;
     while (hasRunAny) {
         hasRunAny = false;
@@ -156,7 +155,7 @@ void Lifecycle::AnnounceDestruction(const SceneNode& subtree) {
             if (!component->node || !component->node->IsDescendantOf(subtree))
                 continue;
             // Marks the nodes from this component up to the root of the subtree, which is already marked. Nodes aren't
-            // marked earlier, so that a pool can still take them back.
+            // marked earlier, so that the `OnDestroy` of another component can still move them.
             for (SceneNode* node = component->node; !node->isBeingDestroyed; node = node->parent)
                 node->isBeingDestroyed = true;
             hasRunAny |= TryBeginDestruction(*component);

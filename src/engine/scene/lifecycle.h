@@ -14,8 +14,8 @@ enum class TickKind { Fixed, Update, Late };
 /// Runs the lifecycle functions of components, such as `OnEnable`. Only the scene tree and the frame loop should use
 /// this class.
 ///
-/// `EnableOrDisable` runs the functions that are due after a change, such as the activation of a node. The change
-/// itself is complete by then, so these functions may activate, move or destroy anything.
+/// `EnableOrDisable` runs the functions that are due after a change, such as the activation of a node. These functions
+/// may change the scene tree, too.
 class Lifecycle {
 public:
     static void EnableOrDisable(Component& component);
@@ -25,7 +25,7 @@ public:
     /// tick, such as `OnLateUpdate`, of the running components.
     static void Tick(TickKind kind);
 
-    /// Calls `function` on those components whose `OnCreate` has run and that aren't being destroyed.
+    /// Calls `function` on those components whose `OnCreate` has begun and that aren't being destroyed.
     static void Notify(std::vector<Ref<Component>> components, void (Component::*function)());
     static void AnnouncePause(bool paused);
     static void AnnounceQuit();

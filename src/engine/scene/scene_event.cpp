@@ -41,7 +41,7 @@ ListRef ParseArguments(const std::string& text, ReadContext& context) {
 
 std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& context) {
     // A call looks like "@door.Open('north')". Several calls are separated by semicolons. Because of `\G`, each match
-    // begins where the previous one has ended, so `end` is the place of the first error.
+    // begins where the previous one has ended, so the text is valid up to `end`.
     static const Regex call(R"(\G\s*(@[^.;]+)\.(\w+)(?:\(((?:'[^']*'|[^')])*)\))?\s*(?:;\s*|$))");
     std::vector<EventBinding> calls;
     size_t end = 0;

@@ -59,8 +59,8 @@ public:
     /// Makes the node a root that stays when scenes are loaded or unloaded.
     void SurviveSceneLoads();
 
-    /// Whether this node, or a node above it, was set to be still. The components of a still node are updated only once
-    /// after they were enabled.
+    /// Whether this node, or a node above it, was set to be still. A component of a still node is only updated if it
+    /// hasn't been updated since it was enabled.
     bool StandsStill() const { return standsStill; }
     void SetStill(bool still);
 
