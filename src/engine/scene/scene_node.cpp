@@ -110,7 +110,6 @@ void SceneNode::DestroyImmediately() {
     Lifecycle::AnnounceDestruction(*this);
     const Handle<SceneNode> formerParent = parent;
     RemoveFromSiblings();
-    // From now on, all handles to the node, its components and its children are null.
     EndLife();
     if (formerParent)
         Lifecycle::Notify(formerParent->components, &Component::OnChildrenChanged);
@@ -284,8 +283,7 @@ void SceneNode::Search::Add(void* match) {
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     // In a template, which has no scene, no node is active. But it can be searched nevertheless.
     const bool countsAsActive = isActiveInHierarchy || !scene;
-    // On the way up, inactive nodes are skipped here. On the way down, the last loop skips them, but the first node is
-    // always searched.
+    // On the way down, only the last loop can skip a node, so the first one is always searched.
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !countsAsActive;
     if (!isSkipped) {
         for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {

@@ -79,8 +79,8 @@ private:
     void Mix(std::span<float> mix) {
         std::ranges::fill(mix, 0.0f);
         samples.resize(mix.size());
-        // Adds the samples of all streams, and removes the streams that have ended. A silent stream is paused. When
-        // its voice has been destroyed, only this list refers to it, and it is removed.
+        // Adds the samples of all streams that aren't silent, and removes those that have ended. A silent stream is
+        // paused. When its voice has been destroyed, only this list refers to it, and it is removed.
         std::erase_if(streams, [&](const std::shared_ptr<Stream>& stream) {
             const bool isVoiceDestroyed = stream.use_count() == 1;
             return stream->IsSilent() ? isVoiceDestroyed : !AddSamples(*stream, mix);

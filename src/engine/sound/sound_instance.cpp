@@ -70,7 +70,7 @@ float SoundInstance::Gain() const {
 void SoundInstance::Update() {
     if (state == SoundState::Starting)
         state = SoundState::Playing;
-    // A looping sound doesn't end by itself. The last part, `event.tail`, is never repeated.
+    // A looping sound doesn't end by itself.
     const bool isLooping = event.loop && !isInLastPartOfEvent;
     if (state == SoundState::Stopping && fadeEnd.HasPassed())
         Stop(SoundStop::Immediate);
@@ -89,8 +89,8 @@ void SoundInstance::PlayClip(std::string address) {
         if (!loaded)
             return;
         clipEnd = Deadline::In(loaded->Seconds(), TimeBase::Real);
-        // A parameter can select another clip while the sound plays. A clip that was selected before still has its
-        // silent voice, and `ApplyGain` makes it audible again.
+        // A parameter can select a clip that was selected before. If its voice still exists, `ApplyGain` restores its
+        // volume.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
             voices.Set(clip, device->Play(*loaded, event.loop && !isInLastPartOfEvent, Gain()));
     });
@@ -102,18 +102,18 @@ void SoundInstance::EndClip() {
     if (!event.sustain || isInLastPartOfEvent) {
         Stop(SoundStop::Immediate);
     } else if (isLastPartRequested) {
-        // The state is `Sustaining` if the last part was requested only after the end of the clip.
+        // The state is still `Sustaining` if `Cue` has called this function.
         state = SoundState::Playing;
         isInLastPartOfEvent = true;
         PlayClip(event.tail);
     } else {
-        // The sound is silent until `Cue` requests the last part.
+        // The sound now waits silently for `Cue`.
         state = SoundState::Sustaining;
     }
 }
 
 void SoundInstance::ApplyGain() {
-    // Silences the clips that were selected before.
+    // Silences the clips that are no longer selected.
     for (const auto& [address, voice] : voices)
         voice->SetGain(address == clip ? Gain() : 0);
 }

@@ -13,7 +13,7 @@ VorbisReader::VorbisReader(const std::filesystem::path& path) {
     auto opened = std::make_unique<OggVorbis_File>();
     if (ov_fopen(path.c_str(), opened.get()) != 0)
         throw DataError(path.string() + " is no Ogg Vorbis file");
-    // `file` later calls `ov_clear`, which is only allowed after `ov_fopen` has succeeded.
+    // `file` later calls `ov_clear`, which is for files that `ov_fopen` has opened.
     file.reset(opened.release());
     if (ov_info(file.get(), /*link=*/-1)->rate != samplesPerSecond)
         throw DataError(path.string() + " has not " + std::to_string(samplesPerSecond) + " samples a second");

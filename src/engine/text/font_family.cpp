@@ -113,7 +113,7 @@ const FontFamily* FontFamily::TryFind(std::string_view name) {
     const Font* regular = FindFont(stem + "-Regular");
     if (!regular)
         regular = FindFont(stem);
-    // A font with colours, such as one for emoji, isn't made for text.
+    // This excludes emoji fonts such as NotoColorEmoji.
     if (!regular || regular->HasColors())
         return nullptr;
     FontFamily& family = families[stem];

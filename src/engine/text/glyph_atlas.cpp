@@ -19,7 +19,7 @@ GlyphAtlas& GlyphAtlas::Shared() {
 }
 
 const GlyphAtlas::Entry& GlyphAtlas::Find(const Font& font, uint32_t glyph, float emPixels, int subpixelStep) {
-    // Sizes are rounded to quarters of a pixel, so that similar sizes share a picture.
+    // Sizes are rounded to quarters of a pixel, so that similar sizes can share a picture.
     const int sizeInQuarterPixels = static_cast<int>(std::clamp(emPixels, 1.0f, largestEmPixels) * 4 + 0.5f);
     const Key key{&font, glyph, sizeInQuarterPixels, subpixelStep};
     if (const auto found = entries.find(key); found != entries.end())
@@ -36,7 +36,7 @@ size_t GlyphAtlas::KeyHash::operator()(const Key& key) const {
 GlyphAtlas::Entry GlyphAtlas::Draw(const Key& key) {
     const GlyphBitmap bitmap = key.font->Rasterise(key.glyph, key.sizeInQuarterPixels / 4.0f,
                                                    static_cast<float>(key.subpixelStep) / subpixelSteps);
-    // A page is made higher if necessary, but not wider.
+    // A new page can be higher than `pageSize`, but not wider.
     if (bitmap.pixels.empty() || bitmap.size.x > pageSize.x - 2 * gap)
         return {};
     const Vector2Int corner = Allocate(bitmap.size);
@@ -62,7 +62,7 @@ Vector2Int GlyphAtlas::Allocate(Vector2Int size) {
 }
 
 void GlyphAtlas::StartPage(int height) {
-    // Forgets all glyphs if there are too many pages. The old pages exist until no mesh uses them any longer.
+    // Forgets all glyphs if there are too many pages. Meshes can still use the old pages.
     if (++pageCount > maxPages) {
         entries.clear();
         pageCount = 1;

@@ -41,11 +41,11 @@ void InputField::SetTextWithoutNotify(std::string_view value) {
     if (value == text)
         return;
     const std::string allowed = WithoutForbiddenCharacters(value);
-    // The limit applies to the given text, even if the validation then rejects some of its characters.
+    // Characters that the validation then rejects count toward the limit, too.
     const std::string shortened = Utf16Substring(allowed, 0, characterLimit > 0 ? characterLimit : INT32_MAX);
     editor.SetUnits(AcceptedPart(shortened, /*textAround=*/{}, /*position=*/0));
     text = FromUtf16(editor.Units());
-    // A validation checks the text as if it was typed, so the caret is then at its end.
+    // In a field with a validation, the caret goes to the end, as if the text had been typed.
     if (HasValidation())
         editor.MoveTo(editor.Length());
     UpdateLabel();
@@ -122,7 +122,7 @@ void InputField::EndEditing() {
     SetCaretPosition(0);
     if (wasCanceled)
         SetText(textBeforeEditing);
-    // This also reports the end of a cancelled edit. A field that is no longer interactable reports nothing.
+    // This also reports the end of a cancelled edit.
     if (Interactable())
         onEndEdit.Invoke(text);
 }
@@ -153,8 +153,8 @@ void InputField::OnCreate() {
         if (!label && candidate.Get() != placeholder.Get())
             label = candidate;
     }
-    // Sets the text from the data file again, so that it is validated. The field is emptied first, because setting an
-    // unchanged text does nothing.
+    // Sets the initial text again, so that a text from a data file is validated, too. `text` is emptied first, because
+    // setting an unchanged text does nothing.
     const std::string initialText = std::exchange(text, {});
     SetTextWithoutNotify(initialText);
 }

@@ -16,7 +16,7 @@ bool IsAllowed(char32_t character, bool isMultiLine) {
 } // namespace
 
 std::string InputField::WithoutForbiddenCharacters(std::string_view offered) const {
-    // A label shows no more than this of a text.
+    // A field can't contain more bytes than this.
     const std::string_view displayable = offered.substr(0, Markup::maxSourceBytes);
     const std::string source = ReplaceAll(ReplaceAll(displayable, "\r\n", "\n"), "\r", "\n");
     std::string allowed;

@@ -23,7 +23,7 @@ void InputField::UpdateLabel() {
         placeholder->SetEnabled(wholeText.empty());
     if (!label)
         return;
-    // The label must not shrink or cut the text, because the field itself chooses the part that fits.
+    // The label must not shrink or cut the text, because the field itself chooses the part to show.
     label->SetRichText(false);
     label->SetWraps(IsMultiLine());
     label->SetOverflow(TextOverflow::Overflow);
@@ -50,14 +50,14 @@ void InputField::UpdateCaret() {
     const TextLayout& layout = label->Layout();
     const auto labelIndexOf = [&](int position) { return ToLabelIndex(position - visibleRange.start); };
     if (editor.HasSelection() && composition.empty()) {
-        // The caret's object also draws the selection. While the keyboard composes a text, it draws the caret instead.
+        // The caret's object draws the selection instead of the caret.
         caret->SetColor(selectionColor);
         caret->SetBoxes(layout.BoxesOf(labelIndexOf(editor.SelectionStart()), labelIndexOf(editor.SelectionEnd())));
         return;
     }
     Rect bar = layout.CaretBox(labelIndexOf(CaretInWholeText()));
     bar.width = std::max(caretWidth, 1 / label->CanvasPixelsPerUnit());
-    // Keep the caret inside the label. Spaces at the end of a wrapped line extend beyond it.
+    // Spaces at the end of a wrapped line can extend beyond the label. The caret then stays at its edge.
     bar.x = std::min(bar.x, label->LocalRect().XMax());
     const bool isLit = std::fmod((Time::UnscaledTime() - blinkStart) * caretBlinkRate, 1) < 0.5;
     caret->SetColor(caretColor.value_or(label->GetColor()));

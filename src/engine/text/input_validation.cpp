@@ -46,7 +46,7 @@ bool FitsEmailAddress(const Insertion& insertion) {
     return IsAlphanumeric(insertion.character) || specials.find(insertion.character) != specials.npos;
 }
 
-/// Returns the character as it is written in a name, or `rejected` if names don't contain it there.
+/// Returns the character to insert into a name, or `rejected`.
 char32_t CapitalizeForName(const Insertion& insertion) {
     const char32_t character = insertion.character;
     if (IsLetter(character)) {

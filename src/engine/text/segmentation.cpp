@@ -76,7 +76,7 @@ char32_t FirstCodePoint(std::u16string_view units) {
 bool AsksForEmojiPicture(std::u16string_view grapheme) {
     const char32_t first = FirstCodePoint(grapheme);
     const char32_t second = FirstCodePoint(grapheme.substr(std::min<size_t>(U16_LENGTH(first), grapheme.size())));
-    // This is a shortcut for plain letters and digits, which are by far the most frequent.
+    // This is only a shortcut for ASCII characters, which are frequent.
     if (second == 0 && first < 0x80)
         return false;
     if (second == textSelector || !u_hasBinaryProperty(first, UCHAR_EMOJI))
@@ -88,7 +88,7 @@ bool AsksForEmojiPicture(std::u16string_view grapheme) {
 
 bool IsInvisible(char32_t codePoint) {
     constexpr char32_t firstInvisible = 0xAD;
-    // Some letters are ignorable, too, such as the Hangul fillers. They have a width, so they aren't invisible.
+    // Some letters are ignorable, too, such as the Hangul fillers. They can have a width, so they don't count.
     return codePoint >= firstInvisible && u_hasBinaryProperty(codePoint, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) &&
            !u_isalpha(codePoint);
 }
