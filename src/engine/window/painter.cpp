@@ -269,7 +269,7 @@ void Painter::Draw(const DrawList& list, std::span<const TextureCopy* const> tex
 }
 
 /// Returns the SDL texture for triangles with this texture. Triangles without a texture use a white pixel, which is on
-/// each page. So if the pending draw call uses a page, they can be added to it.
+/// each page. So if the pending draw call uses a page, its texture fits them, too.
 SDL_Texture* Painter::TextureFor(const TextureCopy* textureCopy) {
     if (textureCopy)
         return textureCopy->SdlTexture();

@@ -14,14 +14,14 @@ namespace {
 /// the neighbouring picture would be visible there.
 constexpr Vector2Int margin{1, 1};
 /// A copy of a texture that is rasterised on demand counts as large if one of its sides is longer than this, in pixels.
-/// Copies share large textures, which are called pages. If there is room, large copies are placed on the last pages,
-/// and all others on the first ones. So icons and glyphs are together, and one draw call can draw many of them.
+/// Most copies share large textures, which are called pages. If there is room, large copies are placed on the last
+/// pages, and all others on the first ones. So icons and glyphs are together, and one draw call can draw many of them.
 constexpr int largeSide = 256;
-/// The largest side length, in pixels, of the first copy that `FindAvailable` makes of a texture that is rasterised on
-/// demand. A small copy is ready sooner.
+/// The largest side length, in pixels, at which `FindAvailable` rasterises a texture that has no copy yet. A small copy
+/// is ready sooner.
 constexpr float largestFirstSide = 512;
-/// The number of pixels that one frame may copy to the textures of SDL, because copying takes time. After that, a
-/// texture waits for the next frame if it already has a copy at another scale, which is drawn meanwhile.
+/// The total size of a frame's new copies, in pixels, after which `FindAvailable` adds no more, because copying takes
+/// time. But a texture that can't be drawn with a copy at another scale still gets its copy.
 constexpr int maxPixelsPerPainting = 1 << 18;
 constexpr int paintingsToKeepUnused = 300;
 /// The number of frames for which a texture must be drawn at the same scale before a sharp copy replaces the stretched
@@ -55,9 +55,9 @@ Bitmap PixelsWithMargin(const Texture& texture, float scale, bool isGray) {
     return WithMargin(picture, {{}, picture.size}, isGray);
 }
 
-/// Returns the scale at which the first copy of a texture that is rasterised on demand is made. For a large texture,
-/// this doesn't depend on `wantedScale`: a larger copy would take too long. With a smaller one, a texture that grows
-/// would look blurred, such as a wall that rises and is flat at first.
+/// Returns the scale at which `FindAvailable` rasterises a texture that has no copy yet. For a large texture, this
+/// doesn't depend on `wantedScale`: a larger copy would take too long. With a smaller one, a texture that grows would
+/// look blurred, such as a wall that rises and is flat at first.
 float ScaleOfFirstCopy(const Texture& texture, float wantedScale) {
     const float limitedScale = largestFirstSide / std::max(texture.Width(), texture.Height());
     const bool isLarge = limitedScale < 1;
@@ -138,7 +138,7 @@ void TextureCopies::StartRasterIfNeeded(RasterRequest& request, const Ref<Textur
     if (request.raster || (hasOtherCopy && !isScaleSteady))
         return;
     Key rasterKey = key;
-    // The first copy of a large texture has a limited size, so that it is ready sooner.
+    // The first copy has a limited size, so that it is ready sooner.
     if (!hasOtherCopy)
         rasterKey.scale = ScaleOfFirstCopy(*texture, key.scale);
     request.raster = StartRasterising(texture, rasterKey);

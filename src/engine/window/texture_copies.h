@@ -57,12 +57,12 @@ public:
     void CreateTexturePageAhead();
 
     /// Begins a new frame, and removes copies that were unused for a long time. Call `FindOrAdd` or `FindAvailable` for
-    /// all textures of the frame before you draw any of them. These functions may change a copy, and SDL must then
-    /// first finish all drawing that has begun.
+    /// all textures of the frame before you draw any of them. These functions may change a texture of SDL, and if
+    /// drawing with it has begun, SDL must finish this first.
     void BeginPainting();
     const Copy& FindOrAdd(const DrawBatch::State& state);
-    /// Returns a copy of the texture without waiting for it. If the texture must first be rasterised at the scale in
-    /// `state`, a worker thread does so. Meanwhile, this returns a copy at another scale, or null if there is none.
+    /// Returns a copy of the texture without waiting until it is rasterised, which is left to worker threads. If there
+    /// is no copy at the scale in `state` yet, returns one at another scale, or null if there is none.
     const Copy* FindAvailable(const DrawBatch::State& state);
     /// Returns the lowest quality of the copies that were looked up since `BeginPainting`.
     PictureQuality Quality() const { return lowestQuality; }

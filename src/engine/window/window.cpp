@@ -126,7 +126,7 @@ Bitmap Window::Capture() {
 void Window::HandleWindowEvent(int kind) {
     switch (kind) {
     case SDL_WINDOWEVENT_SIZE_CHANGED: return FitScreen();
-    // The window must be painted again, although the picture hasn't changed.
+    // The window must be painted again, even if the picture hasn't changed.
     case SDL_WINDOWEVENT_EXPOSED: return presentedPictureVersion.reset();
     case SDL_WINDOWEVENT_FOCUS_LOST: return CancelMousePress();
     case SDL_WINDOWEVENT_MINIMIZED: Input::CancelPresses(); return FrameLoop::SetPaused(true);

@@ -173,7 +173,7 @@ public:
 
     /// Returns the value of `key` as a `T`, as in `SetDefault<ListRef>(data, "cells")`. If the key is missing or its
     /// value is null, first stores a new `T`. But if `T` can be null itself, a null value stays. Throws
-    /// `InvalidCastError` if the value has another type.
+    /// `InvalidCastError` if the value can't be converted to a `T`.
     template <class T>
     static T SetDefault(const DictionaryRef& dictionary, std::string_view key) {
         const Value* value = dictionary.Find(key);

@@ -39,7 +39,7 @@ void DebugMenuManager::OnStart() {
     if (!IsDebugBuild())
         return;
     backButton->GetComponent<Button>()->onClick.Add({this, &DebugMenuManager::GoBack});
-    // On a device with a gesture bar, the panel moves down by half of the bar's height.
+    // On a device with a gesture bar, the panel is moved down.
     const float bottomInset = Screen::SafeArea().y;
     debugMenuPanel->GetComponent<RectTransform>()->SetAnchoredPosition({0, -bottomInset / 2});
     debugMenuPanel->SetActive(false);

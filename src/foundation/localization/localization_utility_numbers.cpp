@@ -26,7 +26,7 @@ constexpr NumberUnit units[] = {
 };
 
 /// Numbers from this limit on are written with at most one decimal, and smaller ones with at most two. The limit is
-/// less than 10, because 9.995 is rounded to 10. The next constant is the limit from which percentages have fewer
+/// less than 10, because 9.995 is rounded to 10. The next constant is the limit from which percentages can have fewer
 /// decimals. It is a fraction, so 0.095 means 9.5%.
 constexpr float leastNumberWithOneDecimal = 9.995f;
 constexpr float leastPercentageWithFewerDecimals = 0.095f;
@@ -73,8 +73,8 @@ std::string LocalizationUtility::FormatTruncatedDecimal(int64_t amount, bool sho
     return FormatDecimal(amount, shortenDecimal, shortenToKilo, /*truncated=*/true);
 }
 
-// Writes a whole number. From `shortenFromThisNumber` on, such as a thousand, it is shortened and can have decimals, as
-// in "1.5k". With `truncated`, the digits that a shortened number doesn't show are cut off.
+// Writes a whole number. Unless `shortenFromThisNumber` is `NONE`, numbers from this unit on are shortened and can have
+// decimals, as in "1.5k". With `truncated`, the digits that a shortened number doesn't show are cut off.
 std::string LocalizationUtility::FormatDecimal(uint64_t magnitude, NameOfNumber shortenFromThisNumber, bool truncated,
                                                bool negative) {
     const std::string number = shortenFromThisNumber == NameOfNumber::NONE
