@@ -129,7 +129,7 @@ const TranslationCatalog::Language* TranslationCatalog::FindLanguage(std::string
         if (const Language* language = languages.Find(key))
             return language;
     }
-    // The catalogue may only have the language of another region, such as "pt-BR" for "pt".
+    // The catalogue may only have the language of another region, such as "pt-BR" for "pt-PT".
     for (const auto& [key, language] : languages) {
         if (ToLowerWithoutRegion(key) == codeWithoutRegion)
             return &language;

@@ -98,7 +98,7 @@ BaseObjectPool::Stock& BaseObjectPool::StockOf(std::string_view type) {
 
 Handle<BasePoolableObject> BaseObjectPool::TakeFreeObject(std::string_view type) {
     Handle<BasePoolableObject> object;
-    // Skips objects that no longer exist, because other code has destroyed them.
+    // Skips objects that have been destroyed.
     for (auto& freeObjects = StockOf(type).freeObjects; !object && !freeObjects.empty(); freeObjects.pop_front())
         object = freeObjects.front();
     return object;

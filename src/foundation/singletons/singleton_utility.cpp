@@ -66,7 +66,7 @@ void SingletonUtility::ClearSingletonInstances() {
         UnregisterSingleton(cleared.back());
         cleared.pop_back();
     }
-    // Uses a copy of the list, because these functions may register others.
+    // Uses a copy of the list, so that these functions can register others.
     for (const auto reset : std::vector(GetRegistry().resets))
         reset();
 }

@@ -94,7 +94,7 @@ Rect RectTransformExtension::GetNormalizedScreenRect(const RectTransform& elemen
 
 Rect RectTransformExtension::GetNormalizedCameraRect(const RectTransform& element, const Canvas& canvas) {
     const Rect rect = GetNormalizedScreenRect(element, canvas);
-    // On the screen, y goes down. For a camera, it goes up.
+    // In `rect`, y goes down. For a camera, it goes up.
     return {rect.x, 1 - rect.height - rect.y, rect.width, rect.height};
 }
 
@@ -128,8 +128,8 @@ void RectTransformExtension::CopyFromLocal(RectTransform& element, const RectTra
     element.SetSizeDelta(source.SizeDelta());
 }
 
-// Only moves the element. It must already have the size of `rect`, and be anchored to the left edge of its parent.
-// `rect` is relative to the parent's pivot.
+// Only moves the element. It must already have the size of `rect`, and be anchored to a point on the left edge of its
+// parent. `rect` is relative to the parent's pivot.
 void RectTransformExtension::SetRect(RectTransform& element, const Rect& rect) {
     const RectTransform* parent = element.ParentRect();
     if (!parent) {

@@ -44,8 +44,8 @@ public:
 
     static void CopyFromLocal(RectTransform& element, const RectTransform& source);
 
-    // The following functions move an element without changing its size. The element must be anchored to the left edge
-    // of its parent.
+    // The following functions move an element without changing its size. The element must be anchored to a point on the
+    // left edge of its parent.
 
     /// Moves the element to the place of `rect`, which is in the parent's space.
     static void SetRect(RectTransform& element, const Rect& rect);

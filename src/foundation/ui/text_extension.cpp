@@ -15,7 +15,8 @@ std::string BeginningOf(const Text& label, int count) {
     const std::string& source = label.GetText();
     if (!label.IsRichText())
         return Utf16Substring(source, 0, count);
-    // Finds the last tag before which there are at most `count` visible characters.
+    // Finds the last ">" up to which there are at most `count` visible characters. It is the end of a tag, or a visible
+    // character itself.
     size_t endOfLastTag = 0;
     int visibleBeforeTag = 0;
     for (size_t tagEnd = source.find('>'); tagEnd != source.npos; tagEnd = source.find('>', endOfLastTag)) {
@@ -37,7 +38,7 @@ void TextExtension::TruncateToFit(Text& label) {
     const TextLayout& layout = label.Layout();
     if (!layout.IsTruncated())
         return;
-    // Both have one element for each UTF-16 unit.
+    // The indexes of both count UTF-16 units.
     const std::u16string& units = layout.Shaped().Units();
     const std::vector<TextLayout::Character>& characters = layout.Characters();
     const auto canEndAt = [&](int index) {

@@ -6,8 +6,8 @@
 
 namespace Nuvo {
 
-// Hashes the text up to its first null character. The result must never change. For example, an earlier version of the
-// game may have scheduled a notification under it.
+// Hashes the text up to its first null character. The result must never change. For example, the ids of scheduled
+// notifications are made from it.
 int32_t StableHash(std::string_view text) {
     const std::u16string units = ToUtf16(text);
     // Computes one djb2 hash of the units with an even index and one of those with an odd index, and combines both.

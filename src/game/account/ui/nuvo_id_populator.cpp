@@ -154,8 +154,8 @@ void NuvoIdPopulator::OnLogin() {
         Link({Email(), passwordInput->GetText()});
 }
 
-// Requests the players to whom the Nuvo ID can be linked. If there is one, asks whether to link it, and does so after a
-// yes.
+// Requests the players whom the server offers for this Nuvo ID. `AttemptLinkingUser` chooses one of them, and calls
+// `LinkUsers` if the player agrees.
 void NuvoIdPopulator::Link(const NuvoIdAuthentication& authentication) {
     const auto offerLink = [this, authentication](const Ref<LinkSelectionPacket>& linkablePlayers) {
         UILinkService::AttemptLinkingUser(

@@ -209,8 +209,8 @@ void SettingsPopulator::RuntimeSetup(const ListRef& /*args*/) {
 
 void SettingsPopulator::PopulateBuildInfo() {
     const PelloryApplication& application = PelloryApplication::Instance();
-    // The button that crashes the game tests the crash reports, and these need the analytics service. It is also shown
-    // in a released game that doesn't run on a phone.
+    // The button that crashes the game tests the crash reports, and these need the analytics service. The view only
+    // shows the button if `is_log_enabled` is true as well.
     widgetData["is_crash_enabled"] = (IsDebugBuild() || !IsOnDevice()) && application.IsAnalyticsServiceEnabled();
     // Shows the button that opens the test screen of the advertising service.
     widgetData["is_debug_video_enabled"] = IsDebugBuild() && IsOnDevice();
