@@ -29,8 +29,8 @@ bool AsksForEmojiPicture(std::u16string_view grapheme);
 /// Whether the character is invisible and only affects the layout, such as a soft hyphen or a word joiner.
 bool IsInvisible(char32_t codePoint);
 
-/// Returns a number for the script of a character, such as Latin or Greek. It is 0 for characters that all scripts
-/// share, such as spaces and digits.
+/// Returns a number for the script of a character, such as Latin or Greek. It is 0 for characters that don't belong
+/// to one script, such as spaces and digits.
 int ScriptOf(char32_t codePoint);
 
 } // namespace Engine

@@ -117,11 +117,12 @@ void ShapedText::ShapeSpan(int start, int end, FontStyle spanStyle) {
 
     for (const std::u16string_view grapheme : SplitGraphemes(units.substr(start, end - start))) {
         const char32_t first = FirstCodePoint(grapheme);
-        // Set for characters that aren't drawn with a font, such as tabs.
+        // Set for characters that aren't passed to a font, such as tabs.
         const std::optional<float> advanceWithoutFont = AdvanceWithoutFont(first);
         const Font* font = advanceWithoutFont ? nullptr : &family.FontFor(grapheme, spanStyle);
         const int script = ScriptOf(first);
-        // The script is 0 for characters that all scripts share, such as spaces. They can be in any run.
+        // The script is 0 for characters that don't belong to one script, such as spaces. They fit into a run of any
+        // script.
         const bool hasOtherScript = script && runScript && script != runScript;
         if (font != runFont || hasOtherScript)
             finishRun();
@@ -139,7 +140,7 @@ void ShapedText::ShapeSpan(int start, int end, FontStyle spanStyle) {
 void ShapedText::ShapeRun(int start, std::u16string_view run, const Font& font) {
     for (const FontGlyph& glyph : font.Shape(run)) {
         Character& character = characters[start + glyph.cluster];
-        // If a character consists of several glyphs, each begins where the previous one has ended.
+        // If a character consists of several glyphs, `glyph.offset` doesn't include the advance of the previous ones.
         if (!character.isSpace)
             glyphs.push_back({&font, glyph.id, start + glyph.cluster, glyph.offset + Vector2{character.advance, 0}});
         character.advance += glyph.advance;

@@ -115,8 +115,8 @@ Vector2 TextLayout::Measure(const ShapedText& text, const TextLayoutSettings& se
 float TextLayout::FitFontSize(const ShapedText& text, TextLayoutSettings settings, float minFontSize) {
     if (minFontSize >= settings.fontSize || Fits(text, settings))
         return settings.fontSize;
-    // Finds the largest size that fits by bisection. Only whole font sizes are tried, so that labels can share the
-    // pictures of their glyphs.
+    // Searches by bisection for the largest size that fits. Only whole font sizes are tried, so that labels can share
+    // the pictures of their glyphs.
     float fitting = minFontSize;
     float tooLarge = settings.fontSize;
     while (true) {
@@ -145,7 +145,7 @@ void TextLayout::CutOverflow() {
     const auto isTooLow = [&](const TextLine& line) {
         return -line.Bottom() > settings.bounds.height + roundingTolerance;
     };
-    // The text ends with the first line that is too wide, or before a later line that is too low.
+    // Removes lines that are too low or come after one that is too wide, but never the first line.
     size_t lineCount = 1;
     while (lineCount < lines.size() && !isTooWide(lines[lineCount - 1]) && !isTooLow(lines[lineCount]))
         ++lineCount;
@@ -161,7 +161,7 @@ void TextLayout::CutOverflow() {
 
 void TextLayout::AddEllipsis() {
     TextLine& last = lines.back();
-    // The ellipsis has the style of this character. To make room for it, the line is shortened a second time.
+    // The ellipsis has the style of this character, even if the character is removed below to make room.
     const int characterWithStyle = std::max(last.end - 1, last.start);
     ellipsis = Ellipsis{.text = text->EllipsisAt(characterWithStyle), .characterWithStyle = characterWithStyle};
     const float width = ellipsis->text->Characters().at(0).advance * FontSizeAt(characterWithStyle);

@@ -7,8 +7,8 @@
 namespace Engine {
 namespace {
 
-/// A part of the text that is shown or hidden as a whole: a line or a cluster of characters. `from` and `to` are the
-/// positions where it begins and ends in the direction of scrolling.
+/// A part of the text that is shown or hidden as a whole, such as a line or a cluster of characters. `from` and `to`
+/// are the positions where it begins and ends in the direction of scrolling.
 struct Cell {
     int firstCharacter;
     float from;
@@ -52,8 +52,8 @@ void VisibleRange::ScrollToCaret(const TextLayout& layout, int caret) {
 
     size_t last = FindCell(cells, caret);
     size_t first = std::min(FindCell(cells, start), last);
-    // Scrolls forward until the caret is visible, and back if there would be unused space after the end of the text.
-    // Then adds what still fits after the caret.
+    // Scrolls forward until the caret is visible, and back as long as the whole rest of the text fits. Then adds what
+    // still fits after the caret.
     while (first < last && !fits(first, last))
         ++first;
     while (first > 0 && fits(first - 1, cells.size() - 1))

@@ -67,7 +67,7 @@ void Timeline::Kill(Completing completing) {
     // The callbacks of the steps must already find this animation dead.
     Expire();
     InterruptSeek();
-    // `Discard` removes all callbacks.
+    // `Discard` removes `onKill`.
     const Callback<> killCallback = onKill;
     KillSteps();
     Discard();
@@ -105,7 +105,7 @@ void Timeline::Seek(double time, Motion motion) {
     const double repetitionProgress =
         isRepetitionOver ? 1 : elapsed / repetitionLength - static_cast<double>(currentRepetition);
     ShowRepetition(repetitionProgress, motion);
-    // If `onUpdate` itself moves the animation, it isn't called again.
+    // If `onUpdate` itself moves the animation, it isn't called again for that.
     if (revision == revisionAtStart && !isInUpdate) {
         isInUpdate = true;
         Call(onUpdate);
@@ -144,7 +144,7 @@ void Timeline::ShowRepetition(double fraction, Motion motion) {
 }
 
 bool Timeline::PlayRepetitionsUpTo(int64_t wantedRepetition) {
-    // If a callback moves or ends the animation, `revision` changes. This function then stops, and returns false.
+    // If a callback moves or ends the animation, `revision` changes.
     const uint32_t revisionAtStart = revision;
     while (currentRepetition < wantedRepetition && revision == revisionAtStart) {
         ShowRepetition(/*fraction=*/1, Motion::Play);

@@ -68,7 +68,7 @@ protected:
     virtual void KillSteps() {}
 
     /// Returns a number that increases whenever the animation is moved, and when the animation ends. If it has changed
-    /// during a callback, the function that has run the callback must stop.
+    /// during a callback, the callback has moved or ended the animation.
     uint32_t Revision() const { return revision; }
     void Call(const Callback<>& callback) const;
 
@@ -77,14 +77,13 @@ protected:
 private:
     static constexpr double notStarted = -1;
 
-    /// If a callback of this animation is running, makes the `Seek` that has called it stop afterwards, because the
-    /// animation has moved or ended.
+    /// Lets a running `Seek` notice that the animation was moved or has ended.
     void InterruptSeek() { ++revision; }
     bool IsEndless() const { return repetitions == Tween::forever; }
     int64_t RepetitionAt(double time) const;
     void ShowRepetition(double fraction, Motion motion);
-    /// Finishes all repetitions before the one with the index `wantedRepetition`. Returns false if a callback has moved
-    /// or ended the animation.
+    /// Finishes all repetitions before the one with the index `wantedRepetition`. Returns false if the animation was
+    /// moved or has ended meanwhile.
     bool PlayRepetitionsUpTo(int64_t wantedRepetition);
     void Finish();
 

@@ -10,8 +10,8 @@
 namespace Engine {
 namespace {
 
-/// Vertices, of which each three form a triangle. The first two triangles may form a rectangle, called a quad. Its
-/// corners are then in this order: bottom left, top left, top right, top right, bottom right, bottom left.
+/// Vertices, of which each three form a triangle. The first two triangles may be a quad, which is a rectangle with its
+/// corners in this order: bottom left, top left, top right, top right, bottom right, bottom left.
 using Triangles = std::span<const DrawVertex>;
 
 /// A scissor rectangle that doesn't cut anything.
@@ -30,8 +30,8 @@ void DrawTriangles(SDL_Renderer* renderer, SDL_Texture* texture, Triangles trian
                           static_cast<int>(triangles.size()), nullptr, 0, 0);
 }
 
-/// Whether the first two triangles form a rectangle that has a single colour, and neither it nor its texture is rotated
-/// or mirrored. Its corners may be slightly off, because of the camera's rounding. The y axis points down.
+/// Whether the first two triangles are a quad that has a single colour, and neither it nor its texture is rotated or
+/// mirrored. Its corners may be slightly off, because of rounding errors. The y axis points down.
 bool BeginsWithUprightQuad(Triangles v) {
     const auto isUpright = [&](Vector2 DrawVertex::* member, float tolerance) {
         const Vector2 bottomLeft = v[0].*member;
@@ -53,8 +53,8 @@ SDL_Rect PixelsBetween(Vector2 min, Vector2 max) {
     return {x, y, RoundToInt(max.x) - x, RoundToInt(max.y) - y};
 }
 
-/// If `target` extends beyond the clip rectangle, SDL cuts it, and shortens `source` in proportion. If `source` is only
-/// one texel wide or high, such as the middle of a frame, nothing might be left of it. So in each direction with a
+/// If `target` extends beyond the clip rectangle, SDL may cut it and shorten `source` in proportion. If `source` is
+/// only one texel wide or high, such as the middle of a frame, nothing might be left of it. So in each direction with a
 /// single texel, this function cuts `target` and leaves `source` as it is.
 SDL_Rect ClipWhereSourceIsOneTexel(SDL_Renderer* renderer, const SDL_Rect& target, const SDL_Rect& source) {
     SDL_Rect clip;
