@@ -148,8 +148,7 @@ void LoginController::OfferNewGameOrSignIn(const std::string& reason) {
     StopRoutine(retryCountdownRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
     splashController->SetNewUserMessage(reason);
-    // Lets the sprites of this screen be loaded. Usually they wait until the assets have been updated, but this only
-    // happens after a login.
+    // Carries out the waiting requests for sprites, because this screen may need them.
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->OnAssetSystemInitialized();
 }

@@ -94,8 +94,7 @@ private:
     ExponentialBackoff branchFetchBackoff{0, 2, 60};
     Ref<RunningRoutine> retryCountdownRoutine;
 
-    /// The answer to the successful login of a player with a home. Null before that answer, and after
-    /// `FinishLoginProcess`.
+    /// The last `LoginPacket` of a player with a home. Null until there is one, and after `FinishLoginProcess`.
     Ref<LoginPacket> loginPacket;
     /// Why the account could not be created. The client then logs in again, in case the server has created the account
     /// after all. If it hasn't, the player sees this text.

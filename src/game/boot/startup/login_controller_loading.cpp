@@ -102,7 +102,7 @@ Routine LoginController::LoadTables() {
 }
 
 void LoginController::OnLoginPacketProcessed() {
-    // Ignores further requests for sprites, because the splash screen needs no more.
+    // Ignores further requests for sprites, because the splash screen usually needs no more after a login.
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->ResetLoader();
     StartRoutine(PreloadHome());
@@ -169,9 +169,9 @@ Routine LoginController::FetchTechTreeBranch(int index) {
 
         // A cancelled download is tried again. A failed one ends this function with an exception.
         const Ref<Task> download = New<Task>();
-        // An answer without tables normally means that the client already has the latest ones. If the client has none
-        // at all, such an answer only counts from the third attempt on. Then `DownloadTables` checks whether another
-        // download has brought tables.
+        // If the client has tables, it can go on with them, even if the answer contains none. Otherwise, such an answer
+        // only counts from the third attempt on. Then `DownloadTables` checks whether another download has brought
+        // tables.
         const bool acceptsEmptyAnswer = TechTreeStore::TryTables() || attempt >= 3;
         const auto onAnswer = [download, acceptsEmptyAnswer](const Value& answer) {
             if (acceptsEmptyAnswer || answer.Get("tech_tree").IsDictionary())

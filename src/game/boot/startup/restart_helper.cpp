@@ -47,7 +47,8 @@ Routine RestartHelper::Restart() {
     const Ref<SceneLoad> restartScene = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
     co_await restartScene;
     SceneManager::SetActiveScene(*restartScene->scene);
-    // This and the next two steps wait for the end of the frame, because destroyed nodes only disappear then.
+    // Waits for the end of the frame, here and after each of the next two steps. Destroyed nodes disappear at that
+    // time.
     co_await EndOfFrame();
 
     co_await UnloadGameScenes();

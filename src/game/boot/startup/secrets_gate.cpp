@@ -69,11 +69,11 @@ void SecretsGate::OnTryAgain() {
 Routine SecretsGate::AskForPassword() {
     isAskingForPassword = true;
     const std::future<void> answer = DeviceStorage::Secrets().Unlock();
-    // If there is nothing to ask, the future is deferred. This counts as answered, too.
+    // If there is nothing to ask, the future can be deferred. This counts as answered, too.
     const auto hasAnswered = [&] { return answer.wait_for(std::chrono::seconds(0)) != std::future_status::timeout; };
     co_await Until(hasAnswered);
     isAskingForPassword = false;
-    // If the player hasn't entered the right password, this can't open the secrets, and shows the error again.
+    // If the secrets still can't be opened, this shows the error again.
     TryToPass();
 }
 

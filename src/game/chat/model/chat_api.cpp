@@ -83,7 +83,7 @@ void ChatService::PollChat(bool force, RemoteSuccessCallback<> success, RemoteFa
         if (!wasInGroup || !hasGroupChanged)
             return success(answer);
         // The player's crew has changed since this poll was sent, so hooks may have stored messages of the former crew
-        // from this answer. Removes all crew chat, and polls again for the messages of the new crew.
+        // from this answer. Removes all crew chat, and polls again, because the player may be in a new crew.
         ChatStore::Instance().DropGroupChat();
         PollChat(/*force=*/true, success, failure);
     };

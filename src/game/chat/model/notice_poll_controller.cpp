@@ -92,7 +92,7 @@ void NoticePollController::Poll(bool isForMissingNotices) {
         // This poll has asked for all notices that were missing at the call. If the answer lacks some of them, this
         // stops asking for them.
         NoticeStore::Instance().GiveUpMissingNotices(missingIdsAtCall);
-        // Asks later for the notices that the client has found missing since the call.
+        // Can start another poll later, for notices that the client has found missing since the call.
         OnNoticesUpdate();
     };
     const auto onFailure = [endPoll](const Value& data, const std::string& message) {

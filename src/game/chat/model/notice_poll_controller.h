@@ -5,7 +5,7 @@
 namespace Pellory {
 
 /// Polls for notices whose pushes were lost while the WebSocket was connected. While it is disconnected,
-/// `PollController` polls for all notices. This component must be enabled after the login, because it needs the game's
+/// `PollController` polls for new notices. This component must be enabled after the login, because it needs the game's
 /// configuration.
 class NoticePollController : public SingletonBehaviour<NoticePollController> {
 protected:
