@@ -102,7 +102,7 @@ void PelloryApplication::PreInitialize() {
     BaseApplication::PreInitialize();
     TrackCallsInFlight();
     CreateStores();
-    // After each update of the tables, builds the index of the research that raises each attribute.
+    // When the tables have changed, this callback can update the index of the requirements that raise each attribute.
     TechTreeStore::Instance().OnTechTreeUpdated.Add(&ResearchFromAttributeUtils::PopulateAttributeRequirement);
     TechTreeStore::Instance().Initialize();
     AuthAPI::Initialize();
@@ -157,7 +157,7 @@ void PelloryApplication::TrackCallsInFlight() {
     GetRemoteClient().AddRemoteCallPrehook({status, &APIStatusManager::RegisterOnGoingCall});
     GetRemoteClient().AddRemoteCallPosthook({status, &APIStatusManager::UnregisterOnGoingCall});
     GetRemoteClient().SetDelayedCallCallback(&OnCallDelayed);
-    // If an answer was lost, the client doesn't know whether the call has changed something.
+    // If an answer was lost, the client may not know what the call has changed.
     const auto onAnswerLost = [this](const std::string& path, const RemoteParameters&) {
         if (APIStatusManager::MayChangeState(path))
             CatchUp();
@@ -248,7 +248,7 @@ void PelloryApplication::OnSubscriptionConnected() {
 }
 
 void PelloryApplication::OnSubscriptionDisconnected() {
-    // From now on, the client misses pushes.
+    // While the WebSocket is disconnected, the client misses pushes.
     gameStateTime.reset();
     if (ConnectivityStore* connectivity = ConnectivityStore::TryInstance())
         connectivity->UpdateSubscriptionConnectivity(false);

@@ -111,7 +111,7 @@ private:
     /// Whether the client is asking the server to resume the session. If the server refuses, this stays true until the
     /// game restarts.
     bool resumingConnection = false;
-    /// Whether the client may have missed changes since its last request for the game state.
+    /// If true, the client must request the game state again, because it may have missed changes.
     bool mayHaveMissedChanges = false;
     ExponentialBackoff catchUpBackoff{5, 2, 40};
     Ref<RunningRoutine> catchUpRoutine;

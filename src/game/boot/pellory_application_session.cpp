@@ -49,8 +49,8 @@ void PelloryApplication::OnPause() {
 void PelloryApplication::OnResume() {
     Logging::Log("OnResume started");
     GetRemoteClient().RemoveIdleConnections();
-    // A request waits until an identical one has ended. This forgets those from before the pause, so that the waiting
-    // ones are sent now.
+    // A request may still be waiting for an identical one from before the pause. This ends the waiting, so that the
+    // request is sent.
     GetRemoteClient().ResetRequestFlowManager();
     // If a login or a resume is still under way from before the pause, the game state in its answer may be outdated.
     // The client must then request the game state again.
@@ -97,8 +97,8 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
     while (mayHaveMissedChanges && hasSession && !resumingConnection) {
-        // `CatchUp` and `OnCatchUpFailed` can set this again. Another request then follows after the pause below, which
-        // is longer after failures.
+        // `CatchUp` and `OnCatchUpFailed` can set this again, so that another request follows after the pause below.
+        // The pause is longer after failures.
         mayHaveMissedChanges = false;
         RequestState(onStateArrived, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasRequestEnded);
@@ -141,14 +141,13 @@ void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
 }
 
 void PelloryApplication::FinishGameStateUpdate() {
-    // Forgets the calls that the server hasn't answered, because the game state that has just arrived shows whether
-    // they have taken effect. If this game state may be outdated, the client requests another one, and forgets the
-    // calls only then.
+    // Forgets the calls that ended without a valid answer, because the game state that has just arrived shows whether
+    // they have taken effect. Doesn't do so if this game state may be outdated. The client then requests another one.
     const bool willNewerStateFollow = mayHaveMissedChanges || resumingConnection;
     if (!willNewerStateFollow)
         GetRemoteClient().ForgetUnansweredCalls();
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();
-    // The game state contains no duration quests, no messages, and only the player's own part of the city.
+    // The game state contains no duration quests, no messages, and only a part of the city.
     DurationQuestAPI::GetQuests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
     if (PollController* polls = PollController::TryInstance()) {
         polls->PollWorldAfresh();
@@ -159,7 +158,7 @@ void PelloryApplication::FinishGameStateUpdate() {
 void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
     const LocalizedString title = "Notice";
     const Callback<> action = StartupNoticeExtension::GetAction(notice);
-    // The login after the restart shows the notice again, as long as the server sends it.
+    // The login after the restart shows the notice, if the server still sends it.
     if (StartupNoticeExtension::IsBlocking(notice))
         Restart();
     else if (!action)
@@ -176,7 +175,7 @@ void PelloryApplication::ShowResumeNotice(const StartupNotice& notice) {
 void PelloryApplication::OnResumeFailed(const Value& data, const std::string& message) {
     Logging::LogError("Resume connection failed: {0}", message);
     const std::string textForPlayer = RemoteClientUtility::LogFailure(data, message);
-    // The answer has arrived, but the client can't read it.
+    // The answer is a JSON object, but the client can't read its content.
     const bool isUnreadable = data.IsDictionary() && message == RemoteClient::UNREADABLE_ANSWER_ERROR;
     // The server itself has refused the call, or the HTTP status says that trying again is useless.
     const bool isRefused = RemoteClientUtility::IsRefusal(data) || RemoteClientUtility::IsRefusedForGood(data);

@@ -59,8 +59,8 @@ bool IsNewer(const Row& row, const Row& storedRow) {
 
 constexpr const char* gameStateKey = "game_state";
 /// The members of the game state that aren't remembered as a whole. For example, `BankStore` itself ignores an outdated
-/// "bank_account", and two parts of "story_quests" are remembered separately. An outdated "world_state" is corrected by
-/// the next poll.
+/// "bank_account", two parts of "story_quests" are remembered separately, and the map is polled again after a requested
+/// game state.
 constexpr std::string_view membersNotRemembered[] = {
     "bank_account", "followed_full",           "followers_full", "notices_map",
     "story_quests", "transient_conversations", "tutorial",       "user_equipment_attribute_unlocks",
@@ -69,8 +69,8 @@ constexpr std::string_view membersNotRemembered[] = {
 } // namespace
 
 // While the client waits for a game state that it has requested, other answers and pushes can bring newer data. So this
-// class remembers what arrives meanwhile, and `OnGameStateAnswer` puts it into the game state. It recognises the answer
-// to the latest request by `awaitedRequestParameters`.
+// class remembers what arrives meanwhile, so that `OnGameStateAnswer` can put newer data into the game state. It
+// recognises the answer to the latest request by `awaitedRequestParameters`.
 void PelloryGameStateObserver::StartObservation() {
     RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
     const auto onCall = [this](const std::string& path, const RemoteParameters& data) {
@@ -83,8 +83,8 @@ void PelloryGameStateObserver::StartObservation() {
     client.AddRemoteCallPrehook({this, onCall});
     client.AddResponseHookWithRequest(gameStateKey, {this, &PelloryGameStateObserver::OnGameStateAnswer});
     const auto storeServerTime = [this](int64_t time) { serverTime = time; };
-    // This is the second callback of its hook, so it runs after the first callbacks of all hooks of an answer. Only
-    // then does `changesSinceRequest` contain all changes in this answer.
+    // This is the second callback of its hook, because it must run after the first callbacks of the other hooks, which
+    // add the changes in this answer to `changesSinceRequest`.
     const auto addTimeToChanges = [this](int64_t time) {
         for (auto& [name, change] : changesSinceRequest)
             change.time = change.time.value_or(time);
@@ -136,7 +136,7 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
 
 void PelloryGameStateObserver::RememberChanges(const std::string& memberKey, const std::string& changeName) {
     const auto onChange = [this, changeName](const Value& newValue, const std::optional<RequestView>& request) {
-        // Only changes that arrive while the client waits for the game state can be newer than it.
+        // Only remembers changes that arrive while the client waits for the game state, because they may be newer.
         const bool isWaitingForGameState = awaitedRequestParameters.has_value();
         if (!isWaitingForGameState || IsAnswerTo(AuthAPI::resumeConnectionPath, request))
             return;
@@ -164,8 +164,8 @@ void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
                 row = storedRows.Get(id);
         }
     };
-    // Does the same, but first adds a null for each row that the server no longer lists. Otherwise the store would keep
-    // these rows, because a missing row means that nothing has changed.
+    // Does the same, but first adds a null for each row in the store that the game state lacks. Otherwise the store
+    // would keep these rows, because a missing row means that nothing has changed.
     const auto replaceAllRows = [&](const std::string& name, auto&& rows, const auto& storedRows) {
         if (rows) {
             for (const auto& [id, row] : storedRows)
@@ -233,8 +233,8 @@ void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
             return storedRecord && storedRecord->entityId == record->entityId && storedRecord->amount > record->amount;
         });
     }
-    // For all members that weren't handled above, uses the values in `changesSinceRequest`. Changes of single rows are
-    // skipped, because `Find` returns null for a name such as "user_heroes.12".
+    // Uses the remaining values in `changesSinceRequest`. Changes of single rows are skipped, because `Find` returns
+    // null for a name such as "user_heroes.12".
     for (const auto& [name, change] : changesSinceRequest) {
         ReadContext context(name);
         if (const Field* member = FieldsOf<GameState>().Find(name))

@@ -42,9 +42,9 @@ private:
     /// Adds a hook that remembers the values of the member `memberKey` while the client waits for the whole game state,
     /// because they may be newer than that game state. `changesSinceRequest` contains them as `changeName`.
     void RememberChanges(const std::string& memberKey, const std::string& changeName);
-    /// Turns a whole game state into an update, because the stores only accept updates: they keep all rows that an
-    /// update lacks. So where the game state lists all rows, this adds a null for each row that no longer exists. Where
-    /// the stores have newer values, it takes those.
+    /// Turns a whole game state into an update, because most stores keep the rows that an update lacks. So where the
+    /// game state lists all rows, this adds a null for each row that no longer exists. Where the stores have newer
+    /// values, it takes those.
     void MergeNewerChangesInto(GameState& state);
 
     /// The parameters of the latest request for the whole game state. Null once its answer has arrived.

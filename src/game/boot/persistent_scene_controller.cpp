@@ -61,8 +61,7 @@ void PersistentSceneController::OnStart() {
 
 void PersistentSceneController::LoadViewsThenMainScene() {
     ViewManager& views = ViewManager::Instance();
-    // `OnViewLoaded` loads the main scene after the last view. The handles know the sizes of the downloads, which the
-    // loading screen shows.
+    // `OnViewLoaded` loads the main scene after the last view. The loading screen shows the progress of `loads`.
     std::vector<Ref<SizeOperationHandle>> loads;
     for (const ViewLayerPair& view : viewsToBoot) {
         const ViewHash viewHash = views.PresentView(view, {this, &PersistentSceneController::OnViewLoaded},
@@ -100,7 +99,7 @@ void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneNam
     const auto onError = [=, this](Ref<SceneLoadingHandle> request) {
         if (IsDestroyed())
             return;
-        // The scene manager can refuse the request, for example if another scene is already being loaded.
+        // The scene manager can refuse the request, for example while it is preparing another scene.
         const bool wasRefused = request->loadingState == SceneState::FAILURE;
         const bool hasLoadingFailed = request->loadingState == SceneState::ERROR;
         if (wasRefused) {

@@ -214,7 +214,7 @@ void PollController::OnActiveGroupIdUpdate() {
 
 void PollController::OnDefaultNoticeUpdate(const Dictionary<int, Ref<Notice>>& previousByChangedId) {
     HashSet<NoticeType> arrivedTypes;
-    // `previous` is null if the notice is new. It is the present notice if a transaction has changed and restored it.
+    // Only counts notices that are new or were replaced. For a new one, `previous` is null.
     for (const auto& [id, previous] : previousByChangedId) {
         const Ref<Notice> notice = NoticesOfDefaultCategory().Get(id);
         if (notice && notice.Get() != previous.Get())
@@ -237,7 +237,7 @@ void PollController::OnPromotionsQueuedUpdate() {
 void PollController::UpdateIapSubscriptionRoutine() {
     StopRoutine(iapSubscriptionRoutine);
     // Waits until the next subscription expires, but at least for the configured period. Then polls repeatedly with the
-    // same wait. Any change in the answer runs this function again.
+    // same wait. A change of the subscriptions runs this function again.
     if (const std::optional<int64_t> expiry = StoreStore::Instance().NextSubscriptionExpiry()) {
         const double secondsLeft = *expiry - TimeSyncStore::Instance().CurrentServerTimestamp();
         const double leastWait = PollPeriod(&GameConfig::defaultUserSubscriptionPollPeriod);

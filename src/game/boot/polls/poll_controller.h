@@ -52,7 +52,7 @@ public:
     bool PerformWorldPoll(const RealmRange& range, bool bypassPolledSegments);
     void ExpirePolledSegments(const HashSet<int>& expiredSegmentIds);
     /// Polls the relevant map segments again. Call this after the client has received a game state, because it contains
-    /// only the player's own part of the city.
+    /// only a part of the city.
     void PollWorldAfresh();
 
     void PreSingletonInstanceClear() override { SetEnabled(false); }
