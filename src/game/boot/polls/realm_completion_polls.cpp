@@ -47,7 +47,7 @@ Ref<EncounterReport> FindReportOf(const Activity& combat) {
     return RealmActivityReportStore::Instance().encounterReportsByInstanceId.Get(combat.objectId);
 }
 
-/// Only fights have an `EncounterReport`.
+/// Only activities of the type `COMBAT` have an `EncounterReport`.
 bool IsReportMissing(const Activity& activity) {
     return activity.GetActivityType() == ActivityType::COMBAT && !FindReportOf(activity);
 }
@@ -141,8 +141,8 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
     const auto pollWhenCountdownEnds = [this, delay = GetWorldCompletionPollDelay(*march)](const PollAttempt& attempt) {
         PollMarch(attempt.timedRecord.As<March>(), delay);
     };
-    // When the server has completed the march, the tracker is removed. If the march was the player's own, this polls
-    // what it has changed for the player.
+    // When the march turns round or is no longer in the store, its tracker is removed. If the march is the player's
+    // own, this then polls what it has changed for the player.
     PollCallback pollWhenTrackerIsRemoved;
     if (march->ownerUserId == UserStore::Instance().UserId())
         pollWhenTrackerIsRemoved = {this, &RealmCompletionPolls::PollAfterMarch};
@@ -158,8 +158,8 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
 }
 
 // Polls the activity when its countdown ends. When the server has completed the activity, its tracker is removed, and
-// this polls the results that concern the player. Only fights have a report, so the polls for it do nothing after other
-// activities.
+// this polls the results that concern the player. Only activities of the type `COMBAT` have an `EncounterReport`, so
+// the polls for it do nothing after others.
 void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const TimerType timerType =
         ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());
@@ -185,7 +185,8 @@ void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     else if (DiffersFromStore(*lastKnown))
         listener->Update({this, pollWhenCountdownEnds}, activity, {this, pollWhenTrackerIsRemoved});
 
-    // A fight may already have ended when the client learns of it or of its end time, so the report may already exist.
+    // The report can exist as soon as a fight begins. So this already polls for it when the client learns of the fight
+    // or of its end time.
     const bool isNew = !lastKnown;
     const bool hasNewEndTime = lastKnown && !lastKnown->endTime && activity->endTime;
     if ((isNew || hasNewEndTime) && IsReportMissing(*activity)) {
@@ -269,7 +270,7 @@ void RealmCompletionPolls::PollReport(const PollAttempt& attempt, Ref<Site> site
 void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Site>& siteBeforePolls) {
     const Ref<Activity> activity = attempt.timedRecord.As<Activity>();
     const Ref<EncounterReport> report = FindReportOf(*activity);
-    // Whether the store still has the site as it was before the first poll.
+    // Whether the store still has this version of the site.
     const auto isSiteUnchanged = [siteBeforePolls] { return !IsSitePolled(siteBeforePolls); };
     if (!report) {
         const PollAttempt next = attempt.Next();
@@ -277,7 +278,7 @@ void RealmCompletionPolls::CheckReport(const PollAttempt& attempt, const Ref<Sit
     } else if (isSiteUnchanged()) {
         // The report can arrive before the fight ends. So this waits for twice the time that the fight still takes, but
         // at most for `maxSitePollDelay`. If the fight has already ended, the time is negative, and the poll runs at
-        // once.
+        // the next tick.
         const auto timeLeft = static_cast<float>(report->endTime - TimeSyncStore::Instance().CurrentServerTimestamp());
         After(std::min(2 * timeLeft, maxSitePollDelay), [=] {
             if (isSiteUnchanged())

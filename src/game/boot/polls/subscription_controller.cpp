@@ -158,7 +158,7 @@ void SubscriptionController::UpdateGroupSubscription() {
     UpdateVisibilitySubscription();
     subscribedGroupId = GroupStore::Instance().activeGroupId.Val();
     if (subscribedGroupId) {
-        // Requests for help from before the subscription aren't pushed.
+        // The client may have missed earlier requests for help.
         TimerAPI::GetTimerHelpRequests(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
         SubscriptionAPI::SubscribeGroupChat(*subscribedGroupId, /*success=*/&PollEarlierMessages);
     }
@@ -209,8 +209,8 @@ bool SubscriptionController::SubscribeSegments(const RealmRange& range) {
     return InternalSubscribeSegments(world->GetSegmentIds(range.left, range.bottom, range.right, range.top));
 }
 
-// Subscribes to the given segments, and ends the subscription to those in `segmentIdsToLeave`. Does nothing while the
-// camera moves too fast. Returns whether a request was sent.
+// Subscribes to the given segments, and ends the subscription to the others in `segmentIdsToLeave`. Does nothing while
+// the camera moves too fast. Returns whether it made a request.
 bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segmentIds) {
     if (!RealmService::ShouldPollRealm())
         return false;
@@ -300,7 +300,7 @@ void SubscriptionController::ExpireSegments() {
             segmentIdsToLeave.Add(id);
         }
     }
-    // This also ends the subscription to `segmentIdsToLeave`.
+    // This also ends the subscription to the other segments in `segmentIdsToLeave`.
     if (!segmentIdsToLeave.IsEmpty())
         InternalSubscribeSegments(relevantSegmentIds);
 }

@@ -26,8 +26,7 @@ public:
     /// Makes the client forget its subscriptions to map segments and to the crew's chat. Sends nothing to the server.
     void ClearSubscriptionStates();
 
-    /// This and the next function subscribe to map segments. They return whether a list of segments was sent to the
-    /// server.
+    /// This and the next function subscribe to map segments. They return whether they made a request for this.
     bool SubscribeSegments(bool alwaysIncludeUserCity);
     /// Subscribes to the map segments in the range, and polls those that aren't up to date.
     bool SubscribeSegments(const RealmRange& range);

@@ -35,8 +35,8 @@ void TimerPollListener::OnStateUpdate(TimerState state) {
         polledFinishTime = tracker->FinishTime();
         callback(attempt);
     } else if (state == TimerState::STATE_CLEANED) {
-        // The tracker has been removed. `Destroy` comes first, because the callback may listen to the same tracker
-        // again. The memory of this listener is only freed after this function.
+        // The tracker has been removed. `Destroy` releases this listener, but its memory is only freed after this
+        // function, so the callback can still run.
         Destroy();
         callbackOnRemoval.InvokeIfSet(attempt);
     }

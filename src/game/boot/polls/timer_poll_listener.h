@@ -36,7 +36,7 @@ public:
     /// observation ends, and must release this listener.
     void Start(Callback<> forgetListener);
     /// Call this when the store has received a new record for the timer. From now on, polls use the new callbacks and
-    /// the new record. If the timer's finish time has changed and has already passed, polls immediately.
+    /// the new record. If the timer's finish time has changed and has already passed, runs `newCallback` immediately.
     void Update(PollCallback newCallback, Ref<Object> newRecord, PollCallback newCallbackOnRemoval = {});
     void Destroy();
 

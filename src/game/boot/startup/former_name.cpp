@@ -28,7 +28,7 @@ void RenameLogins(const std::string& formerPrefix, const std::string& newPrefix)
 void RenameDataOfEarlierBuilds() {
     const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
     const std::string& serverName = server->StorageName();
-    // Empty if the game uses another server than the embedded one. Its configuration then has the former name.
+    // Empty if the game uses another server than the embedded one.
     const std::string& formerEmbeddedName = LaunchSettings::formerServerName;
     if (formerEmbeddedName.empty())
         return RenameLogins(server->formerStorageName + "_", serverName + "_");
