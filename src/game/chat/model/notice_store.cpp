@@ -115,7 +115,7 @@ void NoticeStore::ProcessNotices(NoticeCategory category, const std::vector<Ref<
         RemoveFromGaps(idGaps, notice->id, notice->id);
         stored.Put(notice->id, notice);
     }
-    // The ids are in ascending order, so every jump is a gap. But ids that the client's very first notices skip don't
+    // The ids are in ascending order, so every jump is a gap. But ids that the client's first `notices_map` skips don't
     // count as missing. `lastNoticesReceivedTimestamp` is when the notices in `received` have arrived.
     for (const int id : newIds) {
         const int firstMissingId = lastId + 1;

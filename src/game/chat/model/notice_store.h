@@ -58,8 +58,8 @@ public:
     Dictionary<NoticeCategory, int> lastIds;
     std::map<NoticeCategory, Gaps> missingNoticeIdsToTimestamps;
 
-    /// When the client last received notices, by the device's clock. The next field counts how often it has received
-    /// any.
+    /// When the client last received a `notices_map`, by the device's clock. The next field counts how many it has
+    /// received.
     double lastNoticesReceivedTimestamp = 0;
     int noticesReceivedCount = 0;
 
@@ -69,8 +69,7 @@ private:
     void ProcessNotices(NoticeCategory category, const std::vector<Ref<Notice>>& received);
 
     std::map<NoticeCategory, Event<>> noticeViewedCallbacks;
-    /// False until the client has received notices for the first time. Ids that these first notices skip don't count as
-    /// missing.
+    /// False until the client has received its first `notices_map`. Ids that this one skips don't count as missing.
     bool isInitialPollingDone = false;
 };
 

@@ -318,7 +318,7 @@ DictionaryRef ChatDialogPopulator::CreateRow(const Ref<ChatMessage>& message, bo
                             {"realm_number", message->userWorldId}};
     ChatWidgetDataFactory::PopulateChatMessage(row, message, *realmLinkMessageParser);
     if (canReport) {
-        // A tap on the message selects it, and the view then shows the button "Report".
+        // The player can tap another player's message to select it. The view then shows the button "Report".
         reportMessageBehaviour->PopulateMessage(row, ReportSelectionIdOf(*message));
         row["message_clicked_params"] = ListRef{message};
         // These are the arguments of `ReportMessageBehaviour::OnReportClicked`. Because of the last one, the player

@@ -21,7 +21,7 @@ ChatDisplaySetting::GetCategoryDisplaySetting(std::optional<AnnouncementCategory
 
 std::string ChatDisplaySetting::GetAnnouncementMessage(const ChatMessage& announcement) const {
     const auto change = announcement.ObjectData().As<GroupMemberChangeAnnouncement>();
-    // All other announcements contain their text. It is converted to rich text.
+    // All other announcements show the server's text, converted to rich text.
     if (!change)
         return announcement.ConvertedMessage();
     const LocalizedString& format = change->joined   ? groupMemberJoinedMessageFormat
