@@ -51,7 +51,7 @@ void PrivateChatToastProducer::InitializeOrResetLastToastIds() {
     if (lastToastedMessageIds.IsEmpty())
         lastToastedMessageIds = lastIds;
     // Sets the last message ids of former friends to 0, as the store has done. If the two players become friends again,
-    // the ids of their new messages may begin at 1 again. These messages would otherwise get no toasts.
+    // a server may number their new messages from 1 again. The first ones would otherwise get no toasts.
     for (const int userId : lastToastedMessageIds.Keys()) {
         if (lastIds.Get(userId) == 0)
             lastToastedMessageIds[userId] = 0;
@@ -113,8 +113,7 @@ void RelationshipToastProducer::ProduceToastsForFollowers(const Dictionary<int, 
     // `diff` contains the previous value of each changed follower, which is null for a new one.
     for (const auto& [userId, previous] : diff) {
         const Ref<Relationship> current = RelationshipStore::Instance().followers.Get(userId);
-        // If a new follower is already a friend, they have accepted the player's own request. So there is no toast
-        // about a new request.
+        // A new follower who is already a friend isn't waiting for an answer, so there is no toast about a request.
         if (current && !previous && !IsFriend(current) && !RelationshipExtension::IsBlocked(*current))
             ProduceToastForNewFriendRequest(current);
     }
@@ -135,7 +134,7 @@ void TransientNoticeToastProducer::StartProducing() {
 }
 
 void TransientNoticeToastProducer::ProduceToastForTransientNotice(const Notices& added, const Notices&) {
-    // If several such toasts are waiting, they are merged into one, which shows their number in the plural texts.
+    // If several such toasts are waiting, they are merged into one. In the plural texts, {0} stands for their number.
     for (const Ref<TransientNotice>& notice : added) {
         if (notice->type != TransientNoticeType::CLAN_TIMER_HELP_RECEIVED)
             continue;

@@ -56,11 +56,11 @@ public:
     static bool IsPvpRallyUnlocked();
     static bool IsPveRallyUnlocked();
 
-    /// Calls `onChange` with the group's name whenever the value of the group may have changed.
+    /// Calls `onChange` with the group's name whenever the player's attributes may have changed the value of the group.
     static void Observe(const std::string& groupName, const ObserverCallback<std::string>& onChange);
     static void RemoveObservation(const std::string& groupName, const ObserverCallback<std::string>& onChange);
-    /// Returns a source for an `ObservationSet`. It notifies observers whenever the value of the group may have
-    /// changed: `CallNowAndOnChange(&Hud::Refill, AttributeService::ValueOf(group))`.
+    /// Returns a source for an `ObservationSet`. It notifies observers whenever the player's attributes may have
+    /// changed the value of the group: `CallNowAndOnChange(&Hud::Refill, AttributeService::ValueOf(group))`.
     static ObservationSource ValueOf(const std::string& groupName);
 };
 

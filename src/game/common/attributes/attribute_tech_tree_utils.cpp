@@ -44,7 +44,7 @@ const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::Att
 
 AttributeTechTreeUtils::GroupNamesByAttribute
 AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames) {
-    // The parameter is the outdated dictionary. Its memory is reused.
+    // The parameter is the outdated dictionary.
     groupNames.Clear();
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)

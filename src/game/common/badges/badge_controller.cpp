@@ -69,7 +69,7 @@ void BadgeController::OnCreate() {
 
 void BadgeController::OnStart() {
     started = true;
-    // This flag is false in previews of views, because the stores that the sources count don't exist there.
+    // This flag is false in previews of views, because the stores that the sources read don't exist there.
     if (!BadgeDriverDataSourcesAvailable)
         return;
     StartDriverObserving();

@@ -297,7 +297,7 @@ bool FriendsDialogPopulator::RefreshSearch() {
     }
     // The badge only counts while the tab lists the player's friends.
     page.tabHelper->SetTabBadgeCount(0);
-    // Hides the text that the player has no friends.
+    // This key is true if the player's list of friends is empty, but not if a search finds nobody.
     page.contents[page.isEmptyKey] = false;
     return hasFoundFriend;
 }
@@ -393,7 +393,7 @@ void FriendsDialogPopulator::OnUsernameChanged(const std::string& text) {
 void FriendsDialogPopulator::OnUsernameSubmit(const std::string& text) {
     OnUsernameChanged(text);
     const bool wasSearching = std::exchange(showSearchResults, !text.empty());
-    // When the player begins or ends searching, `Clear` refills the list at once. But if one search follows another,
+    // When the player begins or ends searching, `Clear` refreshes the list at once. But if one search follows another,
     // the old results stay until the new ones arrive.
     const bool isNextSearch = wasSearching && showSearchResults;
     if (!isNextSearch)

@@ -13,7 +13,8 @@ void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const Dic
     data["is_blocked"] = RelationshipExtension::IsBlocked(*relationship);
     data["is_friend"] = RelationshipExtension::IsFriend(*relationship);
     data["time_text"] = "";
-    // Keeps the crew that is already in the cell. `FriendsDialogPopulator` writes the current one afterwards.
+    // Adds defaults, but keeps the crew that is already in the cell. `FriendsDialogPopulator` sets both values
+    // afterwards.
     if (!data.Contains("has_group"))
         data["has_group"] = false;
     if (!data.Contains("group_text"))

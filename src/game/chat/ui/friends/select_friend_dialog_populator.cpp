@@ -79,7 +79,7 @@ void SelectFriendDialogPopulator::OnFindFriend() {
 }
 
 void SelectFriendDialogPopulator::OnUsernameChanged(const std::string& text) {
-    // A preview of the view shows sample data, and has no friends.
+    // A preview of the view shows sample data instead of the player's friends.
     if (useDesignerData)
         return;
     usernameQuery = text;
