@@ -11,8 +11,8 @@ void ShowErrorMessageToPlayer(const std::string& message);
 /// then runs `additionalCallback`. If the server has refused the call, it also requests the game state.
 RemoteFailureCallback<> GetPlayerFacingFailureCallback(RemoteFailureCallback<> additionalCallback = {});
 
-/// Returns a failure callback for calls that a screen makes by itself. It runs `repeatCall` some seconds later. After
-/// the status 404, it does nothing.
+/// Returns a failure callback for calls that the client makes by itself. It runs `repeatCall` some seconds later.
+/// After the status 404, it does nothing.
 RemoteFailureCallback<> RetryLater(const Callback<>& repeatCall);
 
 } // namespace Pellory

@@ -151,7 +151,7 @@ void CharacterAgent::OnPathFound(const FoundPath& path) {
 }
 
 FoundPath CharacterAgent::SkipMissedPart(const FoundPath& path) {
-    // A character that should have departed some time ago starts partway along the path.
+    // A character that has missed more than a small part of its walk starts partway along the path.
     const DateTime now = Now();
     const DateTime departure = std::min(task->sourceDepartureTime.value_or(now), now);
     const float missedFraction = SecondsBetween(departure, now) / SecondsBetween(departure, *plannedArrivalTime);
@@ -204,7 +204,7 @@ void CharacterAgent::TeleportAndArrive() {
 }
 
 void CharacterAgent::Arrive() {
-    // Without an orientation, the character stays where it has stopped, even if this isn't exactly the target.
+    // Without an orientation, the character stays where it is, even if this isn't the target.
     if (task->targetOrientation)
         mover->MoveNodeTo(task->targetPosition, *task->targetOrientation);
     ApplyFixedFacing();

@@ -141,7 +141,7 @@ struct Eye {
         const float lidHeight = radii.y * (1 - std::abs(pose.lidSlant) * (0.55f + 0.45f * towardsLowEnd));
         float lower = -radii.y * HeightOfOvalAt(x);
         float upper = std::fmin(radii.y * HeightOfOvalAt(x), lidHeight);
-        // A laughing eye is a thick line that bends upwards, and a closed eye one that bends downwards.
+        // A laughing eye is a thick line that bulges upwards, and a closed eye one that bulges downwards.
         const float halfThickness = 3.6f * HeightOfOvalAt(x, 6);
         const float laughingLine = 10 * (1 - x * x) - 6;
         const float closedLine = -8 * (1 - x * x) - 5;
@@ -217,7 +217,7 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
         return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
     };
     const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
-    // At a higher power, `HeightOfOvalAt` only decreases near the corners of the mouth.
+    // At a high power, `HeightOfOvalAt` is almost 1, except near the corners of the mouth.
     brush.Fill([&](float x) { return lipsAt(x, 2.8f * HeightOfOvalAt(x, /*power=*/8)); }, outline);
     if (open < 0.02f)
         return;
@@ -290,7 +290,7 @@ void CloseupFace::OnUpdate() {
 
 void CloseupFace::FillMesh(MeshBuilder& mesh, const Camera& camera) {
     const float distance = camera.WorldToView().MapPoint(Node().Position()).z;
-    // The size of a screen pixel in the units of the face. The brush needs it for soft edges, which are one pixel wide.
+    // The size of a pixel in the units of the face. The brush needs it for soft edges, which are one pixel wide.
     const float pixelSize = camera.ViewHeightAt(distance) / camera.PixelHeight() / Node().WorldScale().y;
     Brush brush(mesh, pixelSize);
     const FacePose pose = Pose();

@@ -50,7 +50,7 @@ void CloseupFigure::OnLateUpdate() {
     const Quaternion cameraRotation = camera->Node().Rotation();
     const Vector3 headingInView = cameraRotation.Inverse() * Node().Parent()->Rotation() * Vector3::Forward();
     Node().SetRotation(cameraRotation);
-    // Moves the parts sideways, each by its depth, so that the character seems to turn.
+    // Moves the parts sideways, each in proportion to its depth, so that the character seems to turn.
     for (const auto& [node, depth] : parts) {
         const Vector3 position = node->LocalPosition();
         node->SetLocalPosition({depth * headingInView.x, position.y, position.z});

@@ -17,7 +17,7 @@ ListRef RewardModelUtility::BuildRewardDetailArgs(RewardType rewardType, int rew
                                                   const std::optional<DictionaryRef>& protectedCapContext,
                                                   const Ref<ICloneableRewardInfo>& reward) {
     const ListRef args{rewardType, rewardId, showOwnedCount, amount, showInventory, protectedCapContext, reward};
-    // A button that opens the view needs the view's address and layer in front of the arguments.
+    // The callback "present_view" takes the view's address and layer in front of the view's own arguments.
     if (viewLayerPair)
         args.Items().insert(args.begin(), {viewLayerPair->viewAddress, viewLayerPair->layerName});
     return args;

@@ -100,7 +100,7 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
     try {
         rewardRevealOngoing.SetVal(true);
         factory->RevealRewards(rewards, context, [onComplete] {
-            // Only logs an exception from `onComplete`, so that the flag is reset in any case.
+            // Only logs an exception from `onComplete`, so that the flag is still reset.
             RunLogged(/*context=*/nullptr, onComplete);
             rewardRevealOngoing.SetVal(false);
         });

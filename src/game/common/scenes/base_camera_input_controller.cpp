@@ -13,8 +13,8 @@
 namespace Pellory {
 namespace {
 
-/// Makes every part of the interface capture touches, even if it isn't a control, so that these touches don't move the
-/// camera.
+/// Makes every raycast target of the interface capture touches, even if it isn't a control, so that these touches don't
+/// move the camera.
 std::optional<bool> EveryPartOfInterfaceCapturesTouches(const SceneNode&) {
     return true;
 }
@@ -45,7 +45,7 @@ void BaseCameraInputController::OnEnable() {
     Gestures::Add(tapGesture);
     Gestures::Add(panGesture);
     Gestures::Add(scaleGesture);
-    // Touches on the interface don't move the camera.
+    // The camera ignores touches that begin on a raycast target of the interface.
     Gestures::SetCaptureRule(&EveryPartOfInterfaceCapturesTouches);
 }
 

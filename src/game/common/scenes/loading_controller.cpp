@@ -37,7 +37,7 @@ void LoadingController::OnUserUpdate() {
         return;
     usernameDisplay->SetText(Format(LocalizedString("Logged In As:\n {0}"), user->username));
     const bool isNewPlayer = user->avatarId == 0;
-    // After the start-up, nothing would hide the introduction.
+    // After the start-up, nothing would deactivate the introduction again.
     if (isStartingUp && isNewPlayer)
         narrativeIntro->SetActive(true);
 }
@@ -87,13 +87,13 @@ void LoadingController::FinishLoadingFinalStage() {
 
 void LoadingController::UpdateTransitionProgress(float progress) {
     const float maxLagBehindTarget = MaxLagBehindTargetAt(progress);
-    // The bar already moves before there is any progress, by as much as it may lag behind.
+    // Even without any progress, the bar fills a little.
     const float minProgress = maxLagBehindTarget;
     const float target = PositionOnBar(progress, minProgress);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;
-    // The bar continues from where it is, unless this is too far behind the target.
+    // If the bar is too far behind the target, it first jumps closer to it.
     const float start = std::min(std::max(currentProgressBarValue, target - maxLagBehindTarget), 1.0f);
     StopRoutine(barRoutine);
     barRoutine = StartRoutine(
