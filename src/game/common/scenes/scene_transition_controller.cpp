@@ -63,7 +63,7 @@ void SceneTransitionController::TransitionToScene(std::string sceneName, Complet
         return Logging::LogError("Transitioning to undefined scene: {0}", sceneName);
     if (!onError)
         onError = {this, &SceneTransitionController::OnTransitionFailed};
-    // The transition downloads the scene's assets itself.
+    // The transition itself downloads the assets that are still missing.
     CancelPreloadSceneItemAssets(sceneName);
     previousScene = std::exchange(currentScene, {sceneName, args});
     AddressableSceneManager::Instance().PresentScene(
@@ -97,7 +97,8 @@ void SceneTransitionController::TransitionToHomeSite(const Ref<HomeSite>& homeSi
 
 void SceneTransitionController::TransitionFromHomeSite(Completion<> onStart, Completion<> onVisible,
                                                        Completion<> onComplete, ErrorCallback onError) {
-    // The player leaves another player's home, and returns to the scene from which they came.
+    // The player leaves another player's home, and returns to the previous scene. If that was a home, too, they return
+    // to their own.
     const auto& [sceneName, args] = previousScene;
     if (sceneName.empty())
         return Logging::LogError(

@@ -78,7 +78,8 @@ void SceneTransitionController::OnPreloadFailed(const AddressableSceneItem& item
                       mayRetry ? "preload failed, retrying" : "max attempts reached");
 }
 
-// `onQueryStarted` receives an operation that determines the size. The size can be read when the operation is done.
+// `onQueryStarted` receives an operation that determines the size. The size can be read when its `IsSizeDetermined`
+// returns true.
 void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string& sceneName,
                                                                AddressableSceneManager::SizeCallback onQueryStarted,
                                                                Completion<> onFailed) {

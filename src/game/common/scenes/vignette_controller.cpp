@@ -124,7 +124,8 @@ void VignetteController::SetColor(float ratio, Color startColor, Color endColor)
         formerObject->SetFadeOutColor(undimmed, endColor, ratio);
     if (!focusedObject)
         return;
-    // If another object had the focus before, the scene was already dim, and the new object becomes bright gradually.
+    // If the focus passes from one object to another, the scene is usually dim already, so the new object becomes
+    // bright gradually.
     const bool wasSceneDim = !formerObjects.empty();
     focusedObject->SetColor(wasSceneDim ? Color::Lerp(endColor, undimmed, ratio) : undimmed);
 }

@@ -29,7 +29,8 @@ public:
     void Focus(const SceneNode& target);
     void InstantFocus(const SceneNode& target);
     void Unfocus();
-    /// Excludes `addedNode` from the dimming. Call this for a node that was added to the focused object after `Focus`.
+    /// Colours `addedNode` like the other nodes of the focused object. Call this for a node that was added to the
+    /// object after `Focus`.
     void Include(const SceneNode& addedNode);
 
     // The next three functions direct the player's attention to a part of the focused object.

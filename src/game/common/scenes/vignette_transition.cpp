@@ -102,7 +102,7 @@ void VignetteTransition::SetColor(Color color) {
 }
 
 void VignetteTransition::SetFadeOutColor(Color startColor, Color endColor, float ratio) {
-    // If a new fade has begun, `ratio` has gone back, but this object continues from the colour that it has.
+    // In a new fade, `ratio` begins at 0 again, but this object keeps the progress that it has already made.
     const float progress = std::max(ratio - prevFadeOutColorRatio, 0.0f);
     prevFadeOutColorRatio = ratio;
     currentFadeOutColorRatio += progress;

@@ -44,12 +44,12 @@ class VignetteTransition : public Object {
 public:
     VignetteTransition(const SceneNode& target, Color highlightColor);
 
-    /// Gives `addedNode`, a node that was added to the focused object later, the same colour as the rest of the object.
-    /// Does nothing if `addedNode` isn't a descendant of the object.
+    /// Colours `addedNode`, a node that was added to the focused object later, like the other nodes of the object. Does
+    /// nothing if `addedNode` isn't a descendant of the object.
     void Include(const SceneNode& addedNode);
     void SetColor(Color color);
     /// Sets the colour of an object that has lost the focus. `ratio` is the progress of the current fade. If a new fade
-    /// begins before the last one has ended, the object's colour continues from where it was.
+    /// begins before the last one has ended, the object keeps the progress that it has already made.
     void SetFadeOutColor(Color startColor, Color endColor, float ratio);
 
     /// Highlights one part of the focused object: the nodes called `name` and their descendants keep `highlightColor`.

@@ -26,8 +26,8 @@ bool AbstractServerTimerTracker::SetState(TimerState newState) {
     TimerTrackingController* controller = stateTimer ? TimerTrackingController::TryInstance() : nullptr;
     if (controller)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
-    // The tracker may receive no ticks before the start, so a scheduled callback updates its state then. Before the
-    // start, a timer without a known end has the state `STATE_INDEFINITE`.
+    // The tracker may receive no ticks before the start, so a scheduled callback updates its state at the start. Until
+    // then, a timer without a known end has the state `STATE_INDEFINITE`.
     const bool mayStartLater =
         (State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE) && !IsStarted();
     if (mayStartLater) {

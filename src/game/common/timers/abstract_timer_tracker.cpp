@@ -60,8 +60,8 @@ bool AbstractTimerTracker::UpdateModel(const Ref<Object>& model) {
         freeToFinishFrom = BaseUtility::TimestampToDateTime(FreeStateTime());
         finishDateTime = BaseUtility::TimestampToDateTime(FinishTime());
     }
-    // A finished timer stays finished as long as its end is the same, even if an answer has set the clock back. But if
-    // it hasn't started according to the new record, it can run again.
+    // A record with the same end doesn't make a finished timer run again, even if an answer has set the clock back. But
+    // a timer that no longer counts as started can run again.
     const bool hasSameFinishDate = finishDateTime == previousFinishDate;
     if (state == STATE_FINISHED && hasSameFinishDate && IsStarted())
         return false;
@@ -196,7 +196,7 @@ TimerState AbstractTimerTracker::DetermineState() const {
 TimeSpan AbstractTimerTracker::TimeLeft() const {
     if (HasEnded())
         return TimeSpan::Zero();
-    // A running timer never shows 0.
+    // While the timer is running, returns at least one second, so that screens don't show 0 yet.
     const TimeSpan leastTimeLeft = IsCountingDown(state) ? TimeSpan::FromSeconds(1) : TimeSpan::Zero();
     return std::max(finishDateTime - TimeSyncStore::Instance().CurrentServerTime(), leastTimeLeft);
 }

@@ -83,8 +83,8 @@ protected:
         UpdateTimerType(timerType, models, isTrackerValid);
     }
 
-    /// Calls `GetCurrentAvailableState`. If the result differs from that of the last call, notifies the observers of
-    /// `Trackers(timerType)` and returns true.
+    /// Calls `GetCurrentAvailableState`. If the result differs from that of the last call, returns true, and notifies
+    /// the observers of `Trackers(timerType)` unless a transaction is open.
     bool UpdateTrackerAvailability(TimerType timerType);
 
     /// Returns the trackers of this type. Throws `KeyNotFoundError` if this manager isn't responsible for the type.

@@ -37,7 +37,7 @@ void PelloryToastConsumer::Consume(const ToastList& toasts) {
 }
 
 Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNextToast() {
-    // Merges the first toast with the waiting toasts of the same type. This happens as late as possible, so that it
+    // Merges the waiting toasts that have the same type as the first one. This happens as late as possible, so that it
     // includes toasts that have arrived in the meantime.
     const ToastType type = toastsToShow.front()->type;
     const auto hasSameType = [type](const auto& toast) { return toast->type == type; };
@@ -45,7 +45,7 @@ Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNextToast() {
     std::ranges::copy_if(toastsToShow, std::back_inserter(sameTypeToasts), hasSameType);
     std::erase_if(toastsToShow, hasSameType);
     const ToastList merged = MergeToastsOfType(type, sameTypeToasts);
-    // The other toasts that remain after merging are shown next.
+    // The other toasts that remain after merging stay at the front of the queue.
     toastsToShow.insert(toastsToShow.begin(), merged.begin() + 1, merged.end());
     return merged.front();
 }
@@ -60,7 +60,7 @@ Ref<ToastDisplaySetting> PelloryToastConsumer::DisplaySettingFor(ToastType type)
 
 Routine PelloryToastConsumer::ShowToasts() {
     while (!toastsToShow.empty()) {
-        // Waits until the screen that was passed to `WaitFor` has been destroyed.
+        // If a screen was passed to `WaitFor`, waits until it has been destroyed.
         co_await Until([this] { return !awaitedScreen; });
         const Handle<ViewManager> views = ViewManager::TryInstance();
         if (!views)

@@ -17,7 +17,7 @@ constexpr std::string_view PLURAL_SUFFIX = "_plural";
 /// Returns the message that the toast has if it isn't merged with others.
 Value SingularMessage(const Toast& toast) {
     const Ref<PluralToastDatum> plural = toast.As<PluralToastDatum>();
-    // A merged toast may show its plural message. It has then saved this one.
+    // A merged `PluralToastDatum` may show its plural message. It has then saved this one.
     const Value savedMessage = plural ? plural->Retrieve(KEY_MESSAGE) : Value();
     return savedMessage.IsNull() ? toast->args.Get(KEY_MESSAGE) : savedMessage;
 }
