@@ -15,8 +15,8 @@ AwaitedList::AwaitedList(AbstractWidgetPopulator& populator, const DictionaryRef
 }
 
 bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string& message) const {
-    // Returns false if the list has begun another call since, or has been reset. The callbacks of this call must then
-    // do nothing.
+    // Returns false if the list has begun another call since, or has been reset. `OnSuccess` and `OnFailure` then don't
+    // run the callbacks that they wrap.
     const bool isOutdated = callNumber != list->latestCallNumber;
     if (isOutdated)
         return false;
@@ -30,7 +30,7 @@ bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string
 
 AwaitedList::Call AwaitedList::TrackCall(const Callback<>& repeatAfterFailure) {
     repeatCall = repeatAfterFailure;
-    // A list that has already arrived isn't shown as loading while it is requested again.
+    // A list in the stage `Arrived` isn't shown as loading while it is requested again.
     EnterStage(stage == Stage::Arrived ? Stage::Arrived : Stage::Waiting);
     isUnderWay = true;
     showsAlertOnFailure = false; // `TrackSearch` and `TrackCallWithAlertIfFilled` may change this.

@@ -40,7 +40,7 @@ void BubblePopoverWidgetPopulator::RuntimeSetup(const ListRef& args) {
 void BubblePopoverWidgetPopulator::PlaceArrow(TransitionType transition) {
     if (!IsShowTransition(transition))
         return;
-    // The width of the track is only known after the first layout.
+    // A layout could set the width of the track, so this runs it first.
     if (!isLayoutBuilt)
         LayoutRebuilder::ForceRebuild(GetViewController()->TransitionTransform());
     isLayoutBuilt = true;

@@ -13,7 +13,7 @@ ListRef ConfirmationPopupPopulator::BuildArgs(const std::string& title, const st
     data["costs"] = options.costs;
     data["cancel_btn_text"] = cancelButtonText.empty() ? Value() : Value(cancelButtonText);
     data["is_loss"] = options.isDestructive;
-    // While the popup is open, it updates the description with `getImageDescription`, if that is set.
+    // The popup updates the description with `getImageDescription`, if that is set.
     return {data, PackAction(onConfirm), PackAction(options.onDismiss), options.getImageDescription};
 }
 

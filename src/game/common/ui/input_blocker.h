@@ -46,8 +46,8 @@ private:
 ///     <InputBlocker><handle urls="game/user/consume_rename_token/"/></InputBlocker>
 class InputBlocker final : public AbstractInputBlocker {
 public:
-    /// The path of a simulated call, with which input blockers can be tested in previews. A button starts it with the
-    /// callback "fake_api_call". Every enabled `InputBlocker` blocks taps while it is under way.
+    /// The path of a simulated call, with which input blockers can be tested in previews. The callback "fake_api_call"
+    /// starts it. While it is under way, enabled `InputBlocker`s block taps.
     static constexpr const char* TESTING_API = "testing/fake_api_call/";
 
 protected:

@@ -12,7 +12,7 @@
 namespace Pellory {
 namespace {
 
-/// Sorts the players by name, and fills in missing crew tags. Leaves out players without a profile.
+/// Sorts the players by name, and fills in missing crew tags. Leaves out entries without a `user`.
 std::vector<Ref<OtherUser>> PrepareFoundPlayers(std::vector<Ref<OtherUser>> players) {
     std::erase_if(players, [](const Ref<OtherUser>& player) { return !player || !player->user; });
     for (const Ref<OtherUser>& player : players) {
@@ -46,7 +46,7 @@ void PlayerSearch::Search(const std::string& name) {
 }
 
 void PlayerSearch::OnNameChanged() {
-    // Removes the message that is shown in place of players, because it was about the previous name.
+    // If a message about the previous search is shown in place of players, removes it.
     if (found.empty() && !listStatus.IsUnderWay())
         Clear();
 }

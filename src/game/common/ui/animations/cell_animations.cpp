@@ -131,8 +131,8 @@ void ResearchCellAnimationBehaviour::PlayFinishOnGoingAnimation() {
         Tweens::MoveLocalX(*researchIconTransform, cell.LocalRect().Center().x, researchIconMoveDuration);
     const Tween leave =
         Tweens::MoveAnchoredX(cell, cellPosition.x + exitInCellWidths * cell.Width(), mainCanvasGroupExitMoveDuration);
-    // Shows that the ongoing research is finished: the banner grows over the title and beyond the edge of the cell, the
-    // icon moves to the middle, a tick appears, and the cell leaves.
+    // Shows that the ongoing research is finished: the banner grows until it is at least as wide as the cell, the icon
+    // moves to the middle, a tick appears, and the cell leaves.
     const float widthAtEnd = cell.Width() + bannerWidth;
     sequence = CoverTitle(*titleCanvasGroup, titleFadeDuration, *rarityBanner, widthAtEnd, rarityBannerMoveDuration);
     sequence.Insert(researchIconMoveDelay, centerIcon.WithEase(Ease::OutBack))

@@ -92,7 +92,7 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
     const float target = animationData.Get("target_value").AsOr<float>();
     renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
     if (target == targetValue) {
-        // The label's text widget has set it to the start value, which the new data contains. If no animation is
+        // The label's text widget may have set it to the start value, which the data also contains. If no animation is
         // running, shows the target value again.
         if (!isAnimating)
             ShowTargetInNormalLook();

@@ -112,7 +112,7 @@ struct GroupWriter {
         if (std::string asset = BasicPrerequisiteExtension::GetPrerequisiteAssetName(comparison, group); !asset.empty())
             cell["prerequisite_asset"] = std::move(asset);
 
-        // The view in which the player can meet the prerequisite.
+        // The parameters of a view that helps the player to meet the prerequisite, if there is one.
         const auto helpfulViewParams =
             isMet ? std::nullopt : BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(comparison, group);
         cell["prerequisite_not_met_action_enable"] = helpfulViewParams && !helpfulViewParams->IsEmpty();

@@ -47,7 +47,7 @@ bool UIPrerequisiteService::DisplayViewIfUnmet(const Ref<PrerequisiteSet>& prere
     return viewParams.has_value();
 }
 
-// Explains to the player that `blockedAction` needs this level of the requirement.
+// Tells the player that they need this level of the requirement, if there is a view for this.
 void UIPrerequisiteService::DisplayViewForRequirementAsPrerequisite(int requirementId, int level,
                                                                     std::string_view group,
                                                                     const std::string& blockedAction,
