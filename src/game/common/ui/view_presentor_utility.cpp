@@ -51,11 +51,11 @@ std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const 
 void ViewPresentorUtility::DismissAndPresent(const ViewLayerPair& view, const ListRef& args) {
     ViewManager& views = ViewManager::Instance();
     const ViewHash hash = ViewHash::OfView(view.viewAddress, view.layerName, args);
-    // If the view is open beneath others, its content may be outdated. So it is dismissed first.
+    // `PresentView` does nothing if the view is still open. So a view that is open beneath others is dismissed first.
     const bool mayBeBeneathOthers = !views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash);
     if (mayBeBeneathOthers)
         views.DismissView(hash);
-    views.PresentView(view, args); // This does nothing if the view is still open.
+    views.PresentView(view, args);
 }
 
 void ViewPresentorUtility::PresentView(const std::optional<ListRef>& viewParams) {

@@ -20,8 +20,8 @@ public:
     static std::optional<std::string> GetViewAssetNameFromViewArgs(const std::optional<ListRef>& viewParams);
     static std::optional<std::string> GetLayerNameFromViewArgs(const std::optional<ListRef>& viewParams);
 
-    /// Presents the view. If it is already open beneath other views, it is dismissed first, since its content may have
-    /// changed.
+    /// Presents the view. If it is already open beneath other views, it is dismissed first, since it would stay there
+    /// otherwise.
     static void DismissAndPresent(const ViewLayerPair& view, const ListRef& args = {});
     static void PresentView(const std::optional<ListRef>& viewParams);
     /// Like `PresentView`, but also dismisses the views in higher layers, except in layers with `mustBeAnswered`.

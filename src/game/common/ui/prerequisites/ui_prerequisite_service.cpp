@@ -76,7 +76,7 @@ UIPrerequisiteService::GetPrerequisiteNotMetActionParams(const Ref<PrerequisiteS
     for (const auto& [group, unmet] : result.unmetBasicPrerequisites) {
         if (unmet.empty())
             continue;
-        // Finds a view in which the player can meet the first of these conditions.
+        // Looks for a view that helps the player to meet the first of these conditions.
         const auto viewParams = BasicPrerequisiteExtension::GetPrerequisiteNotMetActionParams(*unmet.front(), group);
         if (NamesView(viewParams))
             return viewParams;
@@ -103,7 +103,8 @@ UIPrerequisiteService::GetPrerequisiteNotMetErrorParams(const Ref<PrerequisiteSe
         return viewParams;
     }
     // `Eval` stops at the first unmet group, so the loop has seen at most one. Its first unmet condition is hidden from
-    // players or unknown to this client. The action must still be blocked, so this returns a general message.
+    // players, or `Eval` has listed none, for example because this client doesn't know the group. The action must still
+    // be blocked, so this returns a general message.
     return LockedAlertParams(Format(LocalizedString("You'll unlock this later: {0}"), blockedAction));
 }
 

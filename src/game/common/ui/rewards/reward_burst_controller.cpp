@@ -26,8 +26,8 @@ bool IsCurrency(RewardType type) {
     return type == RewardType::RESOURCE || type == RewardType::PREMIUM;
 }
 
-/// Returns the index of the reward whose animation ends the burst. This is the last reward, or the one before it if
-/// only the last one is a currency. Currencies fly at once, while the other rewards fly one after another.
+/// Returns the index of the reward whose animation counts as the end of the burst. This is the last reward, or the one
+/// before it if only the last one is a currency. Currencies fly at once, while the other rewards fly one after another.
 size_t IndexOfLastToFinish(const std::vector<Ref<Reward>>& rewards) {
     const auto firstCurrency = std::ranges::find_if(rewards, IsCurrency, &Reward::GetRewardType);
     const size_t last = rewards.size() - 1;
@@ -230,7 +230,7 @@ Routine RewardBurstController::Scatter(const std::vector<Flyer>& flyers) const {
 }
 
 Routine RewardBurstController::FlyTo(const std::vector<Flyer>& flyers, Handle<SceneNode> target) const {
-    // `Scatter` may have moved the icons past `scatteredPosition`, or not quite to it.
+    // Begins where `Scatter` has left the icons. If its curve doesn't end at 1, this isn't `scatteredPosition`.
     const float scatteredFraction = resourceBurstCurve.Evaluate(1);
     Vector3 destination = (target ? target : burstArea)->Position();
     return EachFrame(resourceMoveDuration, [=, this, &flyers](float fraction) mutable {

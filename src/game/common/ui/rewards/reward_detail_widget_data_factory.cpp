@@ -104,7 +104,7 @@ ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef&
                                                                   bool shouldRemoveHiddenRewards,
                                                                   bool useSubCellIdentifiers,
                                                                   std::optional<int64_t> timestamp) {
-    // Replaces each reward proxy with the reward for which it stands at `timestamp`, or now if this is null.
+    // Replaces reward proxies with the rewards for which they stand at `timestamp`, or now if this is null.
     const auto resolvedRewards = RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp);
     // `useSubCellIdentifiers` adds the key by which a grid chooses the template of each cell.
     return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& reward) {
@@ -116,7 +116,7 @@ ListRef
 RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef& dataList,
                                                           const std::vector<Ref<RewardDescription>>& rewardDescriptions,
                                                           bool shouldRemoveHiddenRewards, bool useSubCellIdentifiers) {
-    // Replaces each reward proxy with the reward for which it stands now.
+    // Replaces reward proxies with the rewards for which they stand now.
     const auto resolvedRewards = RewardService::ResolveRewards(rewardDescriptions, shouldRemoveHiddenRewards);
     return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& description) {
         return FillDescriptionCell(data, description, useSubCellIdentifiers);
@@ -164,7 +164,7 @@ OptionalCell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
     data["is_owned_amount_visible"] = showOwnedCount;
     data["owned_amount_number"] = ownedAmount;
     data["earned_amount_number"] = earnedAmount;
-    // Compares the amount that the popup shows with a cap. For rewards that attackers can take, this is the protected
+    // Compares the owned or the earned amount with a cap. For rewards that attackers can take, this is the protected
     // cap: the amount that they can't take.
     PopulateOverCapHelper(data, rewardType, rewardId, showOwnedCount ? ownedAmount : earnedAmount, protectedCapContext,
                           protectedCapSourceFilterFn);
@@ -224,7 +224,7 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
                                                           const AttributeSourceFilter& protectedCapSourceFilterFn) {
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
     // Attackers can take what exceeds the protected cap. Rewards that are safe from them are compared with the owned
-    // cap, which is the most that the player can own.
+    // cap, which is the cap for the player's amount.
     const bool isLootable = factory.IsLootable(rewardId);
     const int64_t ownedCap = factory.GetOwnedCap(rewardId, /*offsetAmount=*/0);
     const float comparedCap = isLootable
@@ -234,7 +234,7 @@ void RewardDetailWidgetDataFactory::PopulateOverCapHelper(const DictionaryRef& d
     const auto amountAsFloat = static_cast<float>(shownAmount);
     data["is_reward_overcap"] = isLootable && comparedCap < amountAsFloat;
     // Without an owned cap, the player can always get more, so the reward is never full. With one, a lootable reward
-    // already counts as full at its protected cap.
+    // counts as full at its protected cap.
     const bool hasOwnedCap = ownedCap > 0;
     data["is_reward_full"] = hasOwnedCap && comparedCap <= amountAsFloat;
     data["reward_cap_progress"] = comparedCap > 0 ? amountAsFloat / comparedCap : 1.0f;

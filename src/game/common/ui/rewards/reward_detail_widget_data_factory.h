@@ -15,8 +15,8 @@ struct RewardSequence : std::vector<Ref<ICloneableReward>> {
 
 struct RewardCellOptions {
     bool shouldRemoveHiddenRewards = true;
-    /// Whether the cell compares the amount with a limit. This is the largest amount that the player can own or, if
-    /// other players can steal the reward, the largest amount that is safe from them.
+    /// Whether the cell compares the amount with a limit. This is the cap for the player's amount or, if other players
+    /// can steal the reward, the largest amount that is safe from them.
     bool showOverCap = false;
     std::optional<DictionaryRef> protectedCapContext = {};
     AttributeSourceFilter protectedCapSourceFilterFn = {};
@@ -28,7 +28,7 @@ struct RewardCellOptions {
 };
 
 /// Creates the widget data of reward cells and cost cells. The functions fill their first argument, which may be a new
-/// `{}`. If the tables don't contain a reward, this is logged, and the reward gets no cell.
+/// `{}`. If the tables don't contain a reward, it gets no cell.
 ///
 ///     widgetData["rewards"] = RewardDetailWidgetDataFactory::PopulateRewards({}, rewards);
 class RewardDetailWidgetDataFactory {
@@ -43,9 +43,9 @@ public:
     static ListRef PopulateRewards(const ListRef& dataList, const RewardSequence& rewards,
                                    const RewardCellOptions& options = {});
 
-    /// This and the next two functions create the cells of rewards that the player hasn't received yet. A reward proxy
-    /// stands for different rewards at different times, and `timestamp` selects the time. `useSubCellIdentifiers` adds
-    /// the key by which a grid selects the template of each cell.
+    /// This and the next two functions create the cells of rewards that the player usually hasn't received yet. A
+    /// reward proxy stands for different rewards at different times, and `timestamp` selects the time.
+    /// `useSubCellIdentifiers` adds the key by which a grid selects the template of each cell.
     static OptionalCell PopulateRewardDescription(const DictionaryRef& data, const Ref<ICloneableReward>& reward,
                                                   bool shouldRemoveHiddenRewards = true,
                                                   bool useSubCellIdentifiers = false);
