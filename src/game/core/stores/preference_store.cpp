@@ -92,8 +92,8 @@ void PreferenceStore::CorrectReviewSlotCount() {
         return;
     if (slots.Count() > EXPECTED_REVIEW_SLOT_COUNT)
         slots = KeepLatestReviewDates(slots, EXPECTED_REVIEW_SLOT_COUNT);
-    // Each slot contains the date of a review that the game has requested, or 0. Earlier builds only stored the latest
-    // date, which now goes into the first slot.
+    // Each slot contains the date of a review that the game has requested, or 0. Earlier builds may have stored only
+    // the latest date, which then goes into the first slot.
     if (slots.IsEmpty())
         slots.Add(SlotName(0), LastReviewDate());
     // Normally, the numbers go on after the existing slots. If one of them is already taken, `%` also tries lower ones.

@@ -26,8 +26,8 @@ void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
     const bool wasSynced = std::exchange(isSynced, true);
     const TimeSpan clientIsAheadBy = lastSyncClientTime - lastSyncServerTime;
     const TimeSpan setback = clientIsAheadBy - ClientServerTimeDifference();
-    // An answer that was long under way seems to set the server's clock back by a few seconds. It is ignored, because
-    // timers that have just ended would run again.
+    // The time in an answer can be too early by a few seconds; see `MAX_ANSWER_DELAY`. So after the first answer, the
+    // clock isn't set back by so little. Otherwise, countdowns would go back, too.
     if (wasSynced && setback > TimeSpan::Zero() && setback.TotalSeconds() < MAX_ANSWER_DELAY)
         return;
     clientServerTimeDifference = clientIsAheadBy;

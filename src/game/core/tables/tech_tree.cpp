@@ -22,7 +22,7 @@ void TechTree::Validate() {
         table.CreateIfAbsent(*this);
 }
 
-// Lists only the buildings. `AccessibleTechTree::ToString` says how many rows each table has.
+// Lists only the buildings. `AccessibleTechTree::ToString` says how many entries each table has.
 std::string TechTree::ToString() const {
     std::string text = "{";
     if (buildings) {

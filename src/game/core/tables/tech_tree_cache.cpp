@@ -48,8 +48,8 @@ Ref<TechTreeFieldsTask> TechTreeCache::Read() const {
 }
 
 Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
-    // All keys are added here, so that the worker threads only set values. A field that can't be written keeps the 0,
-    // and so counts as damaged.
+    // All keys are added here, so that the worker threads only set values. If a field can't be written, the 0 remains,
+    // and an older file of this field would count as damaged.
     const auto checksums = std::make_shared<Checksums>();
     for (const TechTreeField& field : TechTreeField::All())
         checksums->Add(field.name, 0);
@@ -65,8 +65,8 @@ Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
 
     const Ref<Task> completion = New<Task>();
     const Ref<TechTreeFieldsTask> fieldWrites = TechTreeFieldsTask::Start(std::move(tables), writeField);
-    // The callback has only a `Handle` to the task that owns it, because a `Ref` would keep the task alive for ever.
-    // The workers keep it alive until the callback has run.
+    // The callback has only a `Handle` to the task that owns it. With a `Ref`, the two would keep each other alive if
+    // the task never ended. The work itself keeps the task alive until the callback has run.
     fieldWrites->Then([writes = Handle(fieldWrites.Get()), writeChecksums, completion] {
         writes->LogFailures("Error serializing tech tree field ");
         WorkerPool::Run(writeChecksums)->Then({completion, &Task::Complete});

@@ -22,7 +22,7 @@ TechTreeField TableField(const TechTreeTable& table) {
     return {table.Name(), read, [&table](const TechTree& tables) { return table.WriteJson(tables); }};
 }
 
-/// Puts the fields first that take longest to read, so that the worker threads finish at about the same time.
+/// Puts the fields first that take longest to read, so that the worker threads don't begin a long one last.
 void SortForParallelReading(std::vector<TechTreeField>& fields) {
     // Relative times. A field that is missing here counts as 0.
     const Dictionary<std::string, int> readingTimes{

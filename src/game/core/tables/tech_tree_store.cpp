@@ -24,8 +24,8 @@ void TechTreeStore::Initialize() {
     }
 }
 
-// If several answers contain tables, keeps the lowest of their versions. The server only sends tables that are newer
-// than the client's version, so with a higher version, the client could miss changes.
+// If several answers contain tables, keeps the lowest of their versions. The server may leave out tables that aren't
+// newer than the client's version, so with a higher version, the client could miss changes.
 void TechTreeStore::OnTechTreeVersionUpdate(int version) {
     int& pendingVersion = pendingUpdate.tables->version;
     pendingVersion = pendingVersion == 0 ? version : std::min(pendingVersion, version);
@@ -39,7 +39,7 @@ void TechTreeStore::OnTechTreeLanguageUpdate(const std::optional<std::string>& c
     pendingUpdate.tables->techTreeLanguage = code;
 }
 
-// Begins to apply the tables that have arrived, if there are any.
+// Begins to apply the tables that have arrived.
 Ref<Task> TechTreeStore::OnTechTreeUpdateCompleteAsync() {
     // Together with tables, the server usually sends their version and their language.
     const bool hasNewTables = pendingUpdate.tables->version != 0 || pendingUpdate.tables->techTreeLanguage;
@@ -66,8 +66,8 @@ Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     const TechTreeUpdate update = std::exchange(pendingUpdate, {});
     if (!ShouldApply(*update.tables))
         co_return;
-    // The server only sends tables that are newer than the client's version, and all of them for version 0. So the
-    // version must not rise if a table could not be read, and a partial update isn't written to the cache.
+    // The server may leave out tables that aren't newer than the client's version. For version 0, it sends all of them.
+    // So the version must not rise if a table could not be read, and a partial update isn't written to the cache.
     if (!update.unreadTables.IsEmpty())
         update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
     UpdateTechTree(update.tables);

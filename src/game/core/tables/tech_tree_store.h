@@ -11,7 +11,7 @@
 
 namespace Pellory {
 
-/// The steps of loading the tables, either from the cache ("patched") or from the copy that ships with the build
+/// The steps of loading the tables, either from the cache ("patched") or from a copy that ships with the build
 /// ("bundled" and "loaded").
 NAMED_ENUM(DeserializationStatus, deserializingPatchedData, deserializingPatchedDataError,
            deserializingPatchedDataSuccess, loadingBundledData, loadingBundledDataError, deserializingLoadedData,
@@ -36,8 +36,8 @@ public:
     /// object.
     static const AccessibleTechTree* TryTables() { return TryInstance() ? Instance().techTree.Get() : nullptr; }
 
-    /// Returns the version of the client's tables, so that the server only sends newer ones. Returns 0 if there are no
-    /// tables in the current language, so that the server sends all of them.
+    /// Returns the version of the client's tables, so that the server needn't send them again. Returns 0 if there are
+    /// no tables in the current language, so that the server sends all of them.
     static int VersionToUpdateFrom();
 
     static std::filesystem::path PatchedTechTreePath();
@@ -55,7 +55,7 @@ public:
     void UpdateTechTree(const Ref<TechTree>& update);
     void InvokeTechTreeUpdatedEvent() const { OnTechTreeUpdated.Invoke(techTree); }
 
-    /// Loads the tables from the cache, or else the copy that ships with the build. That copy is only used if
+    /// Loads the tables from the cache, or else a copy that ships with the build. That copy is only used if
     /// `useBundledTechtree` is set and the game's language is English.
     Ref<Task> Deserialize(StatusCallback onStatus = {});
     /// Writes the tables to the cache, in place of the previous ones.

@@ -51,7 +51,7 @@ void EquipmentAttributeDriver::WriteSources() {
 void EquipmentAttributeDriver::OnEquipmentEntitiesUpdate(const std::vector<Ref<UserEquipmentInstance>>& pieces) {
     const TransactionScope batch(*attributeStore);
     Dictionary<EntityType, HashSet<int64_t>> updatedEntities;
-    // After a piece has left a hero or room, `pieces` also contains its old record, which still names them.
+    // `pieces` can also contain old records, so that heroes and rooms that a piece has left are updated, too.
     for (const Ref<UserEquipmentInstance>& piece : pieces) {
         if (!piece || !piece->attachedEntityType || !piece->attachedEntityId)
             continue;

@@ -77,8 +77,8 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
     ForgetUnboxedKindsWithoutPieces();
 }
 
-// Adds an unequipped piece to `unviewedEquipmentInstanceIds` if it is new. If `row` is null, removes the piece instead.
-// Returns whether the set has changed.
+// Adds an unequipped piece to `unviewedEquipmentInstanceIds` if it is new. If `row` is null, removes the piece instead,
+// but only if it is still in the store. Returns whether the set has changed.
 bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const bool isOwned = userEquipmentInstances.Contains(instanceId);
     // The set is saved on the device, so it can also contain pieces that the player has lost on another device.
