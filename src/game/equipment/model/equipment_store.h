@@ -107,8 +107,8 @@ private:
     bool TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row);
     bool HasUnequipped(EntityType entityType, const std::string& slotId) const;
     void StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece);
-    /// Returns the dictionary that contains the hero or room with the piece. Null if the piece is null, or if no hero
-    /// or room uses it.
+    /// Returns `equippedSlotsByHeroType` if a hero uses the piece, and `equippedSlotsByLandId` if a room does. Null if
+    /// the piece is null, or if no hero or room uses it.
     SlotsByWearer* FindSlotsByWearer(const Ref<UserEquipmentInstance>& piece);
     void IndexByEquipmentId();
     void MergeUnlocks(int64_t instanceId, const ReceivedAttributeUnlocks& rows);
@@ -135,9 +135,8 @@ private:
     HashSet<int64_t> unboxedEquipmentIds;
     HashSet<int64_t> unviewedEquipmentInstanceIds;
     HashSet<EquipmentProductKey> viewedEquipmentProducts;
-    /// New furniture for which rooms no longer show a badge, because the player has noticed it.
-    /// `MarkEquipmentPreviewedForSlot` adds it. Contains the instance ids of the player's own pieces, and the equipment
-    /// ids of products.
+    /// New furniture for which slots no longer show the badge for new furniture. `MarkEquipmentPreviewedForSlot` adds
+    /// it. Contains the instance ids of the player's own pieces, and the equipment ids of products.
     HashSet<int64_t> previewedEquipments;
     bool afterFirstGameStateUpdate = false;
 };

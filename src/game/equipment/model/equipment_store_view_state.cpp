@@ -45,7 +45,7 @@ void Load(const IPersistentKeyValueStorage& storage, const char* key, HashSet<T>
 } // namespace
 
 // Loads which furniture is marked as new. The first set contains the player's new pieces. The others contain what is no
-// longer new: products in lists, furniture in the reveal of rewards, and pieces and products in the slots of rooms.
+// longer new in lists of products, in the reveal of rewards, and at the slots of rooms.
 void EquipmentStore::LoadViewState() {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     const bool isAlreadyLoaded = persistentKeyValueStorage == storage;
@@ -189,8 +189,8 @@ void EquipmentStore::MarkProductsViewed(const EquipmentPredicate& predicate) {
     previewedEquipmentObservable.NotifyObserversSafe();
 }
 
-// Marks the new furniture for this slot as previewed, so that the room no longer shows a badge for it. It doesn't count
-// as viewed yet.
+// Marks the new furniture for this slot as previewed, so that the slot no longer shows the badge for new furniture. It
+// doesn't count as viewed yet.
 void EquipmentStore::MarkEquipmentPreviewedForSlot(EntityType entityType, const std::string& slotId) {
     const HashSet<int64_t> newIds = UnpreviewedIds(entityType, slotId);
     if (newIds.IsEmpty())

@@ -29,7 +29,7 @@ Ref<Equipment> PelloryEquipmentExtension::Find(int64_t equipmentId) {
 }
 
 int PelloryEquipmentExtension::ToDisplayRarity(int rarity) {
-    // Reward cards and gifts show no rarity 2. The rarity after 1 is shown as 3.
+    // For furniture, reward cards and gifts show no rarity 2. The rarity after 1 is shown as 3.
     return rarity > 1 ? WrappingAdd(rarity, 1) : rarity;
 }
 

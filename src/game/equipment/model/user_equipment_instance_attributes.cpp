@@ -101,7 +101,7 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
 }
 
 /// Returns the piece's value of one attribute in the cluster, a group of attributes that depend on the same tracks.
-/// `curveId` names the curve from which the value is read. Logs an error and returns null if there is no value.
+/// `curveId` names the attribute's curve. Logs an error and returns null if there is no value.
 std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, const CalculableAttributeCluster& cluster,
                                           const std::string& curveId) {
     // If the values depend on two tracks, `curveId` is that of a 2D curve. The second track selects a row of this

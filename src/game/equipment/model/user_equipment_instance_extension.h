@@ -91,7 +91,7 @@ public:
     /// other tracks set.
     static int GetMaxUngatedProgression(const Piece& piece, Track track, Track gatingTrack);
     /// Returns the costs of the next step of `track`. The list is empty if the step is free. Null if `track` is at its
-    /// maximum, or if the tables have no cost curve for the piece's current values.
+    /// maximum, or if its two-dimensional cost curve lacks a row for the piece's current values.
     static std::optional<std::vector<Ref<Reward>>> GetUpgradeCost(const Piece& piece, Track track);
     static bool CanUpgrade(const Piece& piece);
     static bool CanUpgradeTrack(const Piece& piece, Track track, bool ignoreCost = false);

@@ -38,8 +38,8 @@ Ref<EquipmentUpgradeTrackItem> FindNextUpgradeStep(const UserEquipmentInstance& 
 }
 
 /// Returns the key under which the table `equipmentUpgradeCost1dCurves` contains the costs of raising `track`. With an
-/// empty key, raising it is free. Logs an error and returns null if the tables have no key for the piece's current
-/// values.
+/// empty key, raising it is free. Logs an error and returns null if the track's 2D curve lacks a row for the piece's
+/// current values.
 std::optional<std::string> CostCurveId(const UserEquipmentInstance& piece, const Equipment& equipment, Track track) {
     const std::string curveId = PelloryEquipmentExtension::GetUpgradeCostCurveId(equipment, track);
     const std::optional<Track> secondTrack = PelloryEquipmentExtension::GetUpgradeCostDeterminant(equipment, track);

@@ -75,8 +75,8 @@ void FurnitureCare::SendUpgrade(int64_t instanceId, Track track, int targetProgr
         Celebrate(track);
         success(statusGained);
     };
-    // This returns false if it makes no call, for example because the player can't pay. The server charges the costs in
-    // the tables, and the upgrade takes no further resources or experience.
+    // If a check fails, for example because the player can't pay, this makes no call and returns false. The server
+    // charges the costs in the tables, and the upgrade takes no further resources or experience.
     isUpgrading = UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(
         *piece, track, /*resourceType=*/0, /*amount=*/0, /*expectedTargetXp=*/0, targetProgression, {this, onSuccess},
         {this, [this](const Value&, const std::string&) { isUpgrading = false; }});

@@ -163,7 +163,7 @@ DictionaryRef FurnitureDetailDialogPopulator::RecycleTab(const UserEquipmentInst
     const DictionaryRef tab =
         TabWidgetDataHelper(LocalizedString("Recycle"), {.pageAddress = recycleTabPagePrefab, .contents = contents})
             .GetWidgetData();
-    // `contents` is only the data of the tab's page, so the tab itself needs the link, too.
+    // `contents` is only the data of the tab's page. This gives the tab itself the same link.
     tab["navigation_link_params"] = link;
     return tab;
 }
