@@ -17,7 +17,7 @@ namespace {
 
 constexpr double fakeCallSeconds = 5;
 
-/// Pretends for some seconds that a server call is under way, so that previews show how a view blocks its buttons.
+/// Pretends for some seconds that a server call is under way, to test how views block taps.
 Routine HoldFakeCall(std::string url) {
     APIStatusManager::Instance().RegisterOnGoingCall(url, /*data=*/{});
     co_await Seconds(fakeCallSeconds);
@@ -51,7 +51,7 @@ void ViewWidgetPopulator::OnCreate() {
     AddCallback("show_views_in_layer_group", &ViewPresentorUtility::ShowViewsInLayerGroup);
     AddCallback("dismiss_all_navigable_views", [] { ViewManager::Instance().DismissAllNavigableViews(); });
 
-    AddCallbacks(); // Adds those of the subclass.
+    AddCallbacks(); // Adds callbacks of the subclass.
     if (useDesignerData)
         return DesignerInitialize();
     RuntimeInitialize();
@@ -116,8 +116,8 @@ void ViewWidgetPopulator::DismissView() {
     if (IsDestroyed())
         return;
     isOpen = false;
-    // The view is still visible while it closes, but must not change any more. So its widgets keep the old dictionary,
-    // and callbacks that run later only change a copy.
+    // The view is still visible while it closes, and its widgets can still read the old dictionary. So this ends the
+    // populator's observations, and makes a copy for callbacks that run later.
     StopPopulating();
     widgetData = widgetData.Clone();
     ViewManager::Instance().DismissView(GetViewController()->viewHash);

@@ -19,8 +19,8 @@ constexpr double lostResumeSeconds = 30;
 bool APIStatusManager::IsAPICallOnGoing(std::string_view url) const {
     if (onGoingAPICalls.Contains(url))
         return true;
-    // `url` can also be a folder, such as "game/hero/". Calls that only read don't count, because they must not block a
-    // screen.
+    // `url` can also be a folder, such as "game/hero/". Of the calls in a folder, only those count that may change the
+    // player's state, so that polls, for example, don't block a screen.
     const auto isChangeInFolder = [url](const std::string& path) {
         return path.starts_with(url) && MayChangeState(path);
     };
@@ -46,7 +46,7 @@ void APIStatusManager::UnregisterOnGoingCall(const std::string& url, const Remot
         ReportIfResumingTakesLongerThan(slowResumeSeconds, "Long resuming call: ");
         resumingCallStartTime.reset();
     } else {
-        // Another call has ended. If the call that resumes the session is still under way after a long time, its answer
+        // This is another call. If the one that resumes the session is still under way after a long time, its answer
         // may be lost.
         ReportIfResumingTakesLongerThan(lostResumeSeconds, "Resuming call not returned: ");
     }

@@ -19,8 +19,8 @@ public:
     static bool MayChangeState(std::string_view url);
 
     /// Adds the path of a call to `onGoingAPICalls`. `UnregisterOnGoingCall` removes it when the call has ended or is
-    /// delayed; see `RemoteClient::SetDelayedCallCallback`. If two calls with the same path overlap, the path is
-    /// removed when the first of them ends.
+    /// delayed; see `RemoteClient::SetDelayedCallCallback`. If two calls with the same path overlap, the first
+    /// removal counts for both.
     void RegisterOnGoingCall(const std::string& url, const RemoteParameters& data);
     void UnregisterOnGoingCall(const std::string& url, const RemoteParameters& data);
 

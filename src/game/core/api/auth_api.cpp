@@ -12,7 +12,7 @@ constexpr const char* includeTechTreeKey = "include_tech_tree";
 
 int TechTreeVersionForLogin() {
     const int version = TechTreeStore::VersionToUpdateFrom();
-    // The server will send all tables, so this logs the reason.
+    // Version 0 asks for all tables, so this logs possible reasons.
     if (version == 0) {
         const AccessibleTechTree* tables = TechTreeStore::TryTables();
         Logging::Log(

@@ -23,7 +23,7 @@ protected:
     static void ClearNotification(int id);
 };
 
-/// Schedules local notifications that depend on one store. `AddStoreObserver` creates a producer, usually in the
+/// Schedules local notifications about the data of one store. `AddStoreObserver` creates a producer, usually in the
 /// store's constructor.
 template <class Store>
 class AbstractNotificationProducer : public BaseNotificationProducer {

@@ -19,7 +19,7 @@ ExperimentStore::ExperimentStore() {
     // If answers change the tests, the store's transaction notifies the observers at most once a frame.
     storeTrx.Add(userSplitTests);
     AddResponseHook("user_split_tests", {this, &ExperimentStore::OnUserSplitTestsUpdate});
-    // Checks prerequisites again when the tests change.
+    // When the tests change, notifies the observers of prerequisites that depend on them.
     AddStoreObserver<ExperimentPrerequisiteDriver>(*this);
     PrerequisiteService::RegisterPrerequisiteGroupFactory(UserSplitTestsPrerequisiteGroupFactory::group,
                                                           New<UserSplitTestsPrerequisiteGroupFactory>());

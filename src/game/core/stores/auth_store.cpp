@@ -20,10 +20,10 @@ void MoveNextLoginTo(std::string key, KeyValueStore& secrets) {
 bool AuthStore::TryNextStoredLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string nextKey = SecretVault::NameOfNextValue(currentLoginKey);
-    // The player is changing to the account of `overrideLogin`, so no stored login may take its place.
+    // If `overrideLogin` is set, the player is changing to its account, so no stored login may be used instead.
     if (overrideLogin || !secrets.Contains(nextKey))
         return false;
-    // After a refusal, `LoginController` has dropped the refresh token.
+    // `LoginController` drops a refresh token that the server has refused.
     const bool wasRefused = !RefreshToken();
     if (wasRefused)
         MoveNextLoginTo(currentLoginKey, secrets);

@@ -32,8 +32,8 @@ void RemoveKeysThatAreNoNumbers(Dictionary<std::string, V>& map) {
 } // namespace
 
 ConfigStore::ConfigStore() {
-    // Not every configuration from the server has prices, so the store keeps the latest one that has. At first, there
-    // are no prices.
+    // The server can send a configuration without prices, so the store keeps the latest one that has some. At first,
+    // there are no prices.
     latestConfigWithPrices->pricing = New<PricingConfig>();
     // If answers change the configuration, the store's transaction notifies the observers at most once a frame.
     storeTrx.Add(gameConfig);
@@ -92,7 +92,8 @@ void ConfigStore::CompileUsernamePattern() {
 }
 
 void ConfigStore::UpdatePurchaseFlags() {
-    // Without `IAPEnabled`, the server's flags don't count. Players can then pay with money only on Android.
+    // Without `IAPEnabled`, the server's values of these two flags don't count. Purchases with money are then only
+    // enabled on Android.
     const bool serverDecides = BaseApplication::Instance().ServerConfiguration()->IAPEnabled;
     storeIapPurchasesEnabled =
         serverDecides ? currentConfig->storeIapPurchasesEnabled : CurrentPlatform() == RuntimePlatform::Android;
@@ -123,7 +124,7 @@ int ConfigStore::EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t
 int ConfigStore::GetSpeedupPrice(int64_t seconds, bool allowFreeSpeedup) const {
     if (seconds == 0)
         return 0;
-    // An overdue timer costs nothing. But with `allowFreeSpeedup`, it costs as much as the curve says for 0 seconds.
+    // With `allowFreeSpeedup`, a negative time costs as much as the curve says for 0 seconds.
     return ConvertSecondsToPoints(allowFreeSpeedup ? std::max<int64_t>(seconds, 0) : seconds);
 }
 

@@ -50,8 +50,8 @@ public:
     const Ref<AssetResolutionConfig>& GetAssetResolutionConfig() const { return assetResolutionConfig; }
     const UserConfig& GetUserConfig() const { return *userConfig; }
 
-    /// Returns the price of skipping this time, according to the curve. Returns -1 if the curve is empty, and 0 if
-    /// `seconds` is negative.
+    /// Returns the price of skipping this time, according to the curve. Returns -1 if the curve is empty, and
+    /// otherwise 0 if `seconds` is negative.
     static int EvaluateCurve(const std::vector<TimePricePoint>& curve, int64_t seconds);
     int ConvertSecondsToPoints(int64_t seconds) const { return EvaluateCurve(Pricing().timePointPrices, seconds); }
     int GetSpeedupPrice(int64_t seconds, bool allowFreeSpeedup) const;

@@ -9,7 +9,7 @@
 namespace Pellory {
 
 ConnectivityStore::ConnectivityStore() {
-    // If answers change these, the store's transaction notifies the observers at most once a frame.
+    // If answers change any of these, the store's transaction notifies the observers at most once a frame.
     storeTrx.AddAll(internet, subscription, failedConnectionAttempts);
     AddResponseHook("server_time", {this, &ConnectivityStore::ServerTimeCallback});
 }

@@ -8,8 +8,7 @@
 namespace Pellory {
 namespace {
 
-/// The times at which the game last asked the player to review it in the app store, or 0. The names of the slots have
-/// no meaning.
+/// The times at which the game has requested a review in the app store, or 0. The names of the slots have no meaning.
 using ReviewDatesBySlot = Dictionary<std::string, int64_t>;
 
 std::string SlotName(int index) {
@@ -41,7 +40,7 @@ PreferenceStore::PreferenceStore() {
          {KEY_LAST_REVIEW_ASK_DATE, KEY_LAST_REVIEW_DATE, KEY_MINIMAP_TOGGLE_FLAGS,
           KEY_MINIMAP_SELECTED_INTERIOR_CATEGORY, KEY_LAST_CROSSPROMO_ID_VIEWED, KEY_LAST_CROSSPROMO_ID})
         InitializeIntCache(key, 0);
-    // Earlier builds may have stored another number of slots.
+    // There may be no slots yet, or an earlier build may have stored another number of them.
     CorrectReviewSlotCount();
 }
 

@@ -8,8 +8,8 @@
 namespace Pellory {
 namespace {
 
-/// Shows a button that scrolls back to the start of a grid, once the player has scrolled away from it. If the grid is
-/// reloaded near its start, it scrolls to the start by itself.
+/// Shows a button that scrolls back to the start of a grid, once the player has scrolled away from it. The callback
+/// "on_after_reload" also scrolls to the start if the grid is near it.
 class ScrollToStartGridWidgetPopulator : public ChildWidgetPopulator {
 public:
     void StartPopulating() override;
