@@ -183,13 +183,12 @@ void FurnitureSlotInventoryPopupPopulator::Select(EnhancedGridWidget& grid, int 
 
 void FurnitureSlotInventoryPopupPopulator::PresentBubble(EnhancedGridWidget& grid, int index) {
     const RecyclingScroller& scroller = grid.Scroller();
-    // The list has scrolled to the entry that the player has tapped, to open a bubble beside it. If the player has
-    // stopped the scrolling, the entry may be out of sight. Then no bubble opens, and `CloseBubble` only clears the
-    // selection and its preview.
+    // The list scrolls to the entry that the player has tapped, before a bubble opens beside the entry's cell. Only
+    // entries in view have a cell. Without one, `CloseBubble` only clears the selection and its preview.
     if (!scroller.ActiveCell(grid.GetCellIndexAtDataIndex(index)))
         return CloseBubble();
-    // `OnScrolled` closes the bubble when the list has moved too far from this position. If the list was pulled beyond
-    // one of its ends, it will return to this end.
+    // `OnScrolled` closes the bubble when the list has moved too far from this position. A list that is pulled beyond
+    // one of its ends springs back to this end.
     selection->scrollPosition = Clamp(scroller.ScrollPosition(), 0, scroller.ScrollSize());
     ViewController& popup = *GetViewController();
     const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
@@ -269,8 +268,8 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
     // If the slot contains a piece, this popup usually covers the preview popup, which has dimmed the surroundings.
-    // They stay dimmed when this popup closes, unless the slot is empty then. Putting the piece away closes both
-    // popups.
+    // They stay dimmed when this popup closes, unless the slot is empty then. In the bubble about the piece, the button
+    // "Put Away" closes both popups.
     if (IsShowTransition(transition)) {
         hadEquippedFurnitureOnShow = HasEquippedFurniture();
         if (!hadEquippedFurnitureOnShow)

@@ -123,8 +123,8 @@ void FurnitureSlotPreviewPopupPopulator::PopulateEmptySlot() {
     widgetData["attribute_count"] = 0;
 }
 
-// Guidance finds the buttons of this popup by these parameters. The button for choosing furniture can be found by each
-// piece that fits the slot.
+// Sets the parameters by which guidance can find the buttons of this popup. For the button that opens the list of
+// furniture, they include the player's pieces that fit the slot.
 void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
     const auto linkTo = [this](const std::optional<std::string>& slotId, std::optional<Track> track) {
         return FurnitureWidgetDataFactory::GetNavigationLinkParams(slot.entityType, slot.entityId, slotId,

@@ -71,11 +71,11 @@ void FurnitureSortingSection::Setup(const ListRef&) {
     for (const SortingOptionEntry& option : sortingOptions)
         labels.push_back(option.label);
     dropdown->SetOptions(labels);
-    // `Setup` can run several times, but the listener must only be added once.
+    // A widget's `Setup` may run again later, but the listener must only be added once.
     dropdown->onValueChanged.Remove({this, &FurnitureSortingSection::OnOptionChanged});
     dropdown->onValueChanged.Add({this, &FurnitureSortingSection::OnOptionChanged});
 
-    // Creates the sorter, unless the view's XML has set one.
+    // Creates the sorter, unless the view's XML or an earlier `Setup` has set it.
     if (!dataSorter) {
         dataSorter = sorterSettings.Setup();
         dataSorter->SetSortKey(sortingOptions.at(0).key);

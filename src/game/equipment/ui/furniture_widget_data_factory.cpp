@@ -218,7 +218,7 @@ void FurnitureWidgetDataFactory::PopulateEquipmentDisplayData(const DictionaryRe
     data["furniture_image_address"] = picture;
     data["furniture_item_img"] = picture;
     data["furniture_rarity"] = piece->cProgression;
-    // The number that reward cards and gifts show for this rarity.
+    // The number that reward cards and gifts use for this rarity.
     data["furniture_display_rarity"] = Pieces::GetDisplayRarity(*piece);
     data["furniture_description_text"] = Pieces::GetDescription(*piece);
     data["is_giftable"] = equipment && PelloryEquipmentExtension::IsGiftable(*equipment);
@@ -257,7 +257,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
         return;
 
     const Ref<Piece> improvedPiece = Pieces::CopyWithOffset(piece, track, /*progressionOffset=*/1);
-    // After an upgrade, the numbers count up from the values of `pieceBeforeLastChange`.
+    // After an upgrade, the current values count up from those of `pieceBeforeLastChange`.
     const ListRef attributes = AttributeWidgetDataFactory::PopulateAttributeList(
         Pieces::GetCombinedEquipmentAttributes(piece), Pieces::GetCombinedEquipmentAttributes(*improvedPiece),
         pieceBeforeLastChange ? std::optional(Pieces::GetCombinedEquipmentAttributes(*pieceBeforeLastChange))
