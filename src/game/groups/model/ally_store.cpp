@@ -49,7 +49,7 @@ void AllyStore::OnAllyUpdate(const Ref<Ally>& ally) {
     // An ally's id is the type of their hero, so it is only unique among the allies of one player.
     if (AllyExtension::IsOfferedByMe(*ally))
         offeredAllies.Put(ally->allyId, ally);
-    else if (keepOtherAllies) // Only the ally dialog needs them, while it is visible.
+    else if (keepOtherAllies) // These allies are only needed while the ally dialog is visible.
         otherAllies.Put(AllyExtension::GetKey(*ally), ally);
 }
 

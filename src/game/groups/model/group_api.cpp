@@ -35,7 +35,7 @@ void GroupAPI::GetRecommendedGroups(const std::string& language, RemoteSuccessCa
 void GroupAPI::CreateGroup(const std::string& name, const std::string& tag, const std::string& description,
                            bool autoAcceptJoin, bool allowJoin, bool usePoints, const std::string& language,
                            RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
-    // The player pays for the group, so a repeated call must not create a second one.
+    // The player pays for the group, so the call must not take effect twice.
     Call("game/group/create_group/",
          {{"name", name},
           {"description", description},

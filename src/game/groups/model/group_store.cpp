@@ -36,8 +36,8 @@ GroupStore::GroupStore() {
     MirrorMember("group_invite_unread_count", groupInviteUnreadCount);
     // Added after the observables above, so its observers are notified after theirs.
     storeTrx.Add(activeGroupId);
-    // The answers to several calls contain "users", so this hook also receives the call that was answered. Only one
-    // call asks for the players who want to join the group.
+    // This hook also receives the call that was answered. `OnJoinRequestsUpdate` checks by it whether "users" are the
+    // players who want to join the group.
     BaseApplication::Instance().GetRemoteClient().AddResponseHookWithRequest("users",
                                                                              {this, &GroupStore::OnJoinRequestsUpdate});
 

@@ -134,7 +134,7 @@ void DurationQuestListChildPopulator::OnCollectClicked(const Ref<UserDurationQue
             BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, button);
         if (!self || !animation)
             return;
-        // While this animation is playing, the list isn't filled again.
+        // The list isn't filled again while the animation of the last collected errand is playing.
         self->errandCellAnimationBehaviour = animation;
         animation->PlayOnCollectAnimation();
     };

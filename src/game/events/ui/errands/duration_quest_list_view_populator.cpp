@@ -154,8 +154,8 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();
-    // Shows a placeholder, such as "loading", only until the client has received errands. Checks the list, too, because
-    // `IsDataUnfetched` also returns true if the server has sent errands, but not the date for the next ones.
+    // Shows a placeholder, such as "loading", until the client has received errands. Checks the list, too, because
+    // `IsDataUnfetched` can also return true when there are errands.
     const bool showsPlaceholder = quests.empty() && Utils::IsDataUnfetched(tab.questType);
     listStatus.SetIsEmpty(tab.contents, /*isEmpty=*/showsPlaceholder);
     tab.contents["refresh_timer"] = RefreshTimerData(tab.refreshTimer);

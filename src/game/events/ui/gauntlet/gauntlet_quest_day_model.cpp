@@ -34,7 +34,7 @@ void GauntletQuestDayModel::SetTrialsGroup(int index) {
 DictionaryRef GauntletQuestDayModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["number"] = number;
     dataTarget["selected"] = selected;
-    // Both are arguments for a callback. The view passes the second list to "on_day_clicked".
+    // The view passes the second list to "on_day_clicked", and doesn't use the first one.
     dataTarget["tab_index"] = ListRef{number};
     dataTarget["day_args"] = ListRef{number, IsStarted()};
     dataTarget["is_started"] = IsStarted();

@@ -35,7 +35,7 @@ void GauntletQuestHudPopulator::StartRuntimePopulating() {
 void GauntletQuestHudPopulator::SwitchToCurrentGauntlet() {
     modelObservation.Clear();
     const Ref<IGauntletQuestModel> model = GauntletQuestReactiveModelManager::Instance().Model();
-    // The model keeps its observers, so they only refer to it by a handle. Otherwise they would keep the model alive.
+    // The model keeps this observer. With a `Ref` instead of a handle, they would keep each other alive.
     if (model)
         modelObservation.Observe(
             *model, {this, [this, gauntlet = Handle<IGauntletQuestModel>(model)] { UpdateView(gauntlet); }});

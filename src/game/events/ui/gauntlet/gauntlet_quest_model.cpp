@@ -13,7 +13,7 @@ namespace {
 /// Returns a list with one stage: the first one with rewards to collect, or else the one that is running. Returns
 /// nothing if there is neither.
 std::optional<ListRef> CurrentStageParams(const StoryQuestModel& quest) {
-    // `Tasks` returns the stages, because players see each of them as one task.
+    // `Tasks` returns the stages of the quest.
     const bool hasRewardsToCollect = quest.HasReadyToCollectTasks();
     for (const auto& [id, stage] : quest.Tasks()) {
         const bool isRunning = stage->IsStarted() && !stage->IsCompleted();
@@ -98,7 +98,7 @@ void GauntletQuestModel::SetDay(int number) {
     selectedDay = number;
     for (const auto& [dayNumber, day] : days)
         day->selected = dayNumber == number;
-    // Otherwise `SetTrialsGroup` would do nothing if the first group was also selected on the previous day.
+    // Otherwise `SetTrialsGroup` would do nothing if the first group of another day was selected before.
     selectedTrialsGroup = StoryQuestModel::INVALID_INDEX;
     SetTrialsGroup(GauntletQuestDayModel::FIRST_TRIALS_GROUP_INDEX);
 }

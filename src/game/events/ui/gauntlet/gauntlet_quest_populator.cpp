@@ -76,7 +76,7 @@ void GauntletQuestPopulator::StartRuntimePopulating() {
     // Makes the manager observe the quests and ask the server for changes.
     gauntlets.Subscribe();
     model = gauntlets.Model();
-    // Closes the view if the gauntlet has ended, perhaps while another view covered this one.
+    // Closes the view if there is no current gauntlet.
     if (!model)
         return DismissView();
     observations.Observe(gauntlets.QuestEnded(), {this, &GauntletQuestPopulator::DismissView});

@@ -17,7 +17,8 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
     // `StoryQuestModel` leaves out stages without tasks, so there is a group.
     if (const auto& required = taskGroups.front().requiredTasks; !required.empty()) {
         firstTask = required.front();
-        // The stage shows the progress of its first task. An achievement task has none, so the stage counts its tasks.
+        // The stage shows the progress of its first task. An achievement task has no amount, so the stage then counts
+        // its tasks.
         countsTasks = Tasks::IsAchievementTask(*firstTask);
         requiredAmount = ComputeRequiredAmount();
     }
@@ -95,7 +96,7 @@ DictionaryRef StoryQuestStageModel::ToWidgetData(const DictionaryRef& dataTarget
 void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const {
     const Ref<StoryQuestStageTask>& task = questStage->tasks.front();
     dataTarget["deep_link_params"] = ListRef{task, InstanceId()};
-    // With "has_deep_link", the view has a button that leads to the task.
+    // The view needs "has_deep_link" for the button that leads to the task.
     const bool hasDestination = task->navigationHook.Contains("name");
     if (hasDestination) {
         dataTarget["has_location"] = true;

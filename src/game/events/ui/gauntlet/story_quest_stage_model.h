@@ -16,7 +16,7 @@ public:
     void Update(const StoryQuestStageInstance& stageInstance);
 
     const std::vector<Ref<StoryQuestStageReward>>& Rewards() const { return questStage->rewards; }
-    /// How many points or tasks the stage requires.
+    /// How much the stage requires, such as a number of points.
     int RequiredTasks() const { return requiredAmount; }
     int CompletedTasks() const { return progress.completedAmount; }
     /// Whether the tasks of the stage are done, so that the client can now complete the stage. Stages without rewards

@@ -129,7 +129,7 @@ void LeaderboardDialogPopulator::OnUserLeaderboardSuccess(const LeaderboardPacke
         ownEntry ? buildCell(ownEntry)
                  : PopulateLeaderboardUser(UserStore::Instance().GetGameUser(), group ? group->name : "",
                                            /*entry=*/nullptr, icon);
-    // The floater is the player's own entry, which is always visible below the list.
+    // The floater is the player's own entry, below the list.
     contents["is_floater_visible"] = true;
 }
 

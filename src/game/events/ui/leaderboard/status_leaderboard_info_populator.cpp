@@ -33,8 +33,7 @@ void StatusLeaderboardInfoPopulator::Describe(Fields<StatusLeaderboardInfoPopula
 }
 
 void StatusLeaderboardInfoPopulator::StartRuntimePopulating() {
-    // The status is the sum of the followers, which are a resource, and the attribute group `STATUS`, which players see
-    // as "Influence".
+    // The status is the sum of a resource, here called followers, and the attribute group `STATUS`.
     const int64_t followers = RewardService::GetRewardTypeDetailFactory(RewardType::RESOURCE)
                                   .GetOwnedAmount(static_cast<int>(ResourceType::RES4), /*offsetAmount=*/0);
     const auto statusFromAttributes = SaturatingCast<int64_t>(AttributeService::Query(PelloryAttributeGroups::STATUS));
