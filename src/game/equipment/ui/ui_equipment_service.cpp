@@ -196,7 +196,7 @@ void UIEquipmentService::SelectEquipmentSlot(EntityType entityType, int entityId
         Publish(HomeEvent::GetShowRoomEventName(landId),
                 New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/false, selectSlot));
     };
-    // The main floor, or "main layer", contains all rooms except those of heroes.
+    // The main floor, or "main layer", contains all rooms except the heroes' bedrooms.
     if (entityType == EntityType::Hero)
         UIHomeService::GoToFloorOfRoom(landId, showRoom);
     else

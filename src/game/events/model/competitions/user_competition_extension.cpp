@@ -49,8 +49,8 @@ std::vector<TierGroup> GroupStarTiers(const Competition& competition, int player
     return nonEmptyGroups;
 }
 
-/// Writes which star tiers have been reached with this score, and which one comes next. `ParticipantRewardData` calls
-/// star tiers "fixed levels".
+/// Writes the star tiers up to the first one that this score doesn't reach. `ParticipantRewardData` calls star tiers
+/// "fixed levels".
 void SplitStarTiersAtScore(UserCompetitionExtension::ParticipantRewardData& rewardData, double score) {
     for (const TierGroup& group : rewardData.fixedLevelGroups) {
         for (const Ref<CompetitionReward>& tier : group.rewards) {

@@ -37,7 +37,8 @@ public:
     };
 
     /// Returns the run of the competition to which the player's progress `userCompetition` belongs, or null if the
-    /// store lacks it. The next function returns the competition itself, or null if the store or the tables lack it.
+    /// store lacks it. The next function returns the competition itself, or null if the run or the competition is
+    /// missing.
     static Ref<CompetitionInstance> GetCompetitionInstance(const UserCompetition& userCompetition);
     static Ref<Competition> GetCompetition(const UserCompetition& userCompetition);
 

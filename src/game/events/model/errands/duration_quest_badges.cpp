@@ -94,8 +94,8 @@ void DurationQuestTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     const Ref<AbstractTimerTracker> tracker =
         ongoingErrand ? UserDurationQuestExtension::GetTimerTracker(*ongoingErrand) : nullptr;
     WatchTimers({tracker});
-    // The count is 1 if the player can do something about the ongoing errand, such as collect it. Without an ongoing
-    // errand, it is 1 if there is anything else to do.
+    // The count is 1 if the first ongoing errand waits to be collected. Without an ongoing errand, it is 1 if there is
+    // anything else to do.
     SetCount(tracker ? tracker->IsActionable() : HasSomethingToDo());
 }
 

@@ -64,7 +64,7 @@ Callback<> UICheckInService::ObserveNextDay(const ObserverCallback<>& callback) 
         if (canCheckIn && !couldCheckInBefore)
             callback();
     };
-    // Runs `onTick` every second until the returned function is called.
+    // Runs `onTick` every second. The returned function ends this.
     return TimerObservations::Ticks({callback.Owner(), onTick});
 }
 

@@ -146,7 +146,7 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     data["loyalty_gift_details_params"] = ListRef{loyaltyGiftDetailsView};
 
     const std::optional<int64_t> nextLevelExperience = stats.levelExperienceEnd;
-    // Gifts can contain experience, which raises the crew's loyalty level, and keys, which bring loyalty gifts. The
+    // Chests can contain experience, which raises the crew's loyalty level, and keys, which bring loyalty gifts. The
     // view calls them "level points" and "reward points".
     data["level"] = stats.level;
     data["level_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftLevelPointDetail().assetName;
@@ -202,8 +202,7 @@ DictionaryRef GiftPackagesViewPopulator::BuildCell(const UserClanChest& chest) {
                              {"sender_name", chest.thanksUsername},
                              {"reward_list", RewardDetailWidgetDataFactory::PopulateRewards(
                                                  /*dataList=*/{}, chest.rewards, {.useSubCellIdentifiers = true})}};
-    // An opened chest without rewards keeps its closed picture, and has no button that removes it from the list.
-    // Players without a crew can get such a chest.
+    // An opened chest without rewards keeps its closed picture, and has no "Clear" button.
     if (!chest.collected) {
         cell["open_chest_params"] = ListRef{chest.instanceId};
     } else if (!chest.rewards.empty()) {
