@@ -22,7 +22,7 @@ std::vector<Ref<CompetitionAction>> ActionsOf(const CompetitionActionGroupSet& s
     if (!competition.properties)
         return {};
     std::vector<Ref<CompetitionAction>> actions = competition.properties->actionsDescription;
-    // Some actions only earn points for players of one class.
+    // Actions can be limited to the players of one class.
     std::erase_if(actions, [&](const Ref<CompetitionAction>& action) {
         return !action || !CompetitionWidgetDataFactory::IsActionFor(*action, userCompetition) ||
                std::ranges::count(set.actionGroupIds, action->actionGroupId) == 0;

@@ -219,7 +219,7 @@ void CompetitionDetailPopulator::OnViewLeaderboardClicked() {
 
 void CompetitionDetailPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        // If the answer has no leaderboard, the list stays as it is.
+        // If the answer has no leaderboard, the list keeps its entries.
         if (answer->response)
             OnLeaderboardLoaded(*answer->response);
     };

@@ -71,7 +71,7 @@ void CompetitionLeaderboardPopulator::StartRuntimePopulating() {
 
 void CompetitionLeaderboardPopulator::LoadLeaderboard() {
     const auto onLoaded = [this](const Ref<CompetitionAPI::LeaderboardResponse>& answer) {
-        // If the answer has no leaderboard, the list stays as it is.
+        // If the answer has no leaderboard, the list keeps its entries.
         if (!answer->response)
             return;
         contentCells.Clear();

@@ -186,7 +186,7 @@ void CompetitionListPopulator::ScrollToCollectableCell() {
         *firstCollectableCardIndex >= gridWidget->DataList().Count())
         return;
     const Callback<> onComplete{this, [this] { lastAutoscrollPosition = gridWidget->Scroller().ScrollPosition(); }};
-    // Places the end of the cell at the end of the visible part of the list.
+    // Places the cell at the end of the visible part of the list, or as near to it as the list can scroll.
     gridWidget->JumpToDataIndex(*firstCollectableCardIndex, {.scrollerOffset = 1,
                                                              .cellOffset = 1,
                                                              .useSpacing = true,

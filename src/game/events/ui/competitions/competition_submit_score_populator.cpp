@@ -69,8 +69,8 @@ void CompetitionSubmitScorePopulator::RefreshScore() {
     for (const std::string& group : competition->properties->snapshotAttributeGroups)
         attributeGroupValues.Set(group, FloorToInt(AttributeService::Query(group)));
     const int64_t score = ScoreFromAttributeGroups();
-    // The score can be negative, because some attribute groups may cost points. Then the view doesn't show the score,
-    // and the player can't submit it.
+    // If some attribute groups cost points, the score can be negative. Then the view doesn't show the score, and the
+    // player can't submit it.
     widgetData["has_score"] = score >= 0;
     widgetData["score_text"] = LocalizationUtility::FormatDecimal(score, /*shortenFromThisNumber=*/NameOfNumber::NONE);
 }
@@ -96,8 +96,8 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
             self->DismissView();
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
-    // Submits the home's attributes. The server compares them with its own values, and then calculates the player's
-    // score in the running competitions that take submitted scores.
+    // Submits the values from which the score is computed. The server refuses them if its own values differ. Otherwise,
+    // it calculates the player's score in the running competitions that take submitted scores.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }

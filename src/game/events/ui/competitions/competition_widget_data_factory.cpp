@@ -111,7 +111,7 @@ std::optional<NextTierProgress> ProgressToNextTier(const RewardData& rewardData,
     const float tierProgress =
         pointsBetweenTiers > 0 ? 1 - static_cast<float>(missingPoints) / static_cast<float>(pointsBetweenTiers) : 0;
 
-    // The progress bar shows all tiers of this group.
+    // The progress bar covers all tiers of this group.
     const std::vector<Ref<CompetitionReward>>& tiersOfGroup = rewardData.lowestIncompleteFixedLevelGroupData->rewards;
     const auto reachedTiersOfGroup =
         static_cast<float>(std::ranges::find(tiersOfGroup, nextTier) - tiersOfGroup.begin());
@@ -123,7 +123,7 @@ std::optional<NextTierProgress> ProgressToNextTier(const RewardData& rewardData,
 /// Writes the player's progress in the star tiers. `RewardData` calls them fixed levels.
 void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, double score) {
     const bool hasTiers = !rewardData.fixedLevelGroups.empty();
-    // Shows the group of the next tier or, if all tiers have been reached, the last group.
+    // This is the group of the next tier or, if all tiers have been reached, the last group.
     const std::optional<TierGroup>& group = rewardData.lowestIncompleteFixedLevelGroupData
                                                 ? rewardData.lowestIncompleteFixedLevelGroupData
                                                 : rewardData.highestCompletedFixedLevelGroupData;
@@ -145,7 +145,7 @@ void FillCollectButton(const DictionaryRef& data, const Ref<CompetitionInstance>
                        const Ref<UserCompetition>& userCompetition) {
     const std::vector<int> levels = userCompetition ? userCompetition->uncollectedLevels : std::vector<int>();
     const bool isSingle = levels.size() == 1;
-    // Without a level among the arguments, the button collects all rewards that the player has earned.
+    // Without a level among the arguments, the button collects all rewards that the player can collect.
     ListRef arguments{instance};
     if (isSingle)
         arguments.Add(levels[0]);
@@ -170,7 +170,7 @@ DictionaryRef BuildTierData(const CompetitionReward& tier, const TierGroup& grou
     const std::string points = FormatUnshortened(tier.thresholdMin);
     const bool isAchieved = rewardData.completedFixedLevels.Contains(tier.level);
     const bool areRewardsUnlocked = userCompetition.globalCollectUnlocked;
-    // While the rewards are locked, this marks the tiers whose rewards the player would get by unlocking them.
+    // While the rewards are locked, this marks the tiers whose rewards the player could collect after unlocking them.
     const bool isCollectable = areRewardsUnlocked ? ContainsLevel(userCompetition.uncollectedLevels, tier) : isAchieved;
     return {{"reward_title", TextOr(properties->title, Format(tier.level == 1 ? oneStar : manyStars, tier.level))},
             {"reward_subtitle", TextOr(properties->subtitle, Format(fromPoints, points))},
@@ -228,7 +228,7 @@ DictionaryRef AvatarData(const Ref<User>& user) {
 void CollectRewards(const ListRef& arguments) {
     const auto instance = arguments.Get(0).As<Ref<CompetitionInstance>>();
     // The button appends itself to the arguments from "bt_collect_rewards". If the player can collect only one reward,
-    // they also contain its level. Without a level, the server grants all rewards that the player has earned.
+    // they also contain its level. Without a level, the server grants all rewards that the player can collect.
     const bool hasLevel = arguments.Count() > 2;
     const auto level = hasLevel ? arguments.Get(1).As<std::optional<int>>() : std::nullopt;
     const int buttonPosition = hasLevel ? 2 : 1;
@@ -280,7 +280,7 @@ void CompetitionWidgetDataFactory::PopulateGeneralData(const DictionaryRef& data
     data["enable_competition_active"] = Instances::IsRunning(instance);
     data["enable_competition_upcoming"] = !Instances::HasStarted(instance);
     data["enable_competition_past"] = Instances::HasEnded(instance);
-    // The same countdown has two keys, for views that format it differently.
+    // Both keys get the same countdown. The views decide how to format it.
     data[ABBREVIATED_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
     data[NUMERIC_TIMER_KEY] = TimerWidgetPopulator::PopulateWidgetData(countdown);
     data["bt_competition_detail_params"] = ListRef{instance.instanceId};
@@ -301,7 +301,7 @@ void CompetitionWidgetDataFactory::PopulateUserCompetition(const DictionaryRef& 
     data["enable_leaderboard"] = CompetitionExtension::HasLeaderboards(competition);
     data["enable_value_your_rank"] = rank.has_value();
     data["your_rank"] = rank ? ToText(*rank) : "";
-    // In some competitions, the rewards are locked until the player has bought the product that unlocks them.
+    // In some competitions, the rewards are locked until a product unlocks them.
     data["is_event_locked"] = userCompetition && UserCompetitionExtension::CanUnlock(*userCompetition);
     data["total_points"] = Format(manyPoints, FormatUnshortened(score));
     data["total_points_number"] = score;

@@ -133,8 +133,9 @@ void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
 }
 
 void CrisisQuestHudPopulator::ShowStoryQuest() {
-    // The player may have opened the quest themselves while this object was waiting for another view or a reveal to
-    // end. Then the call below gets null, so that it opens nothing, but still updates whether this object is waiting.
+    // The player may already have seen that the stage can be completed, for example because the quest's view was open
+    // when the last task was done. Then the call below gets null, so that it opens nothing, but still updates whether
+    // this object is waiting.
     const bool hasBeenSeen =
         crisisQuestInstance &&
         StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(crisisQuestInstance->stageInstanceId);
@@ -146,7 +147,7 @@ void CrisisQuestHudPopulator::ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<S
     auto& hasBlockingViews = ViewManager::Instance().hasBlockingViewsObservable;
     blockObservation.Clear();
     isWaitingToShowQuest = isRevealing.Val() || hasBlockingViews.Val();
-    // `ShowStoryQuest` tries again when the reveal has ended or the blocking view has closed.
+    // `ShowStoryQuest` tries again when the reveal has ended or no view is blocking any more.
     if (isWaitingToShowQuest)
         blockObservation.Observe(isRevealing.Val() ? isRevealing : hasBlockingViews,
                                  {this, &CrisisQuestHudPopulator::ShowStoryQuest});

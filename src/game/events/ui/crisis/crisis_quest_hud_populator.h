@@ -22,9 +22,9 @@ class CrisisQuestHudPopulator final : public OnEnableWidgetPopulator {
     void OnCrisisQuestStarted(const Ref<StoryQuestInstance>& instance);
     void OnResearchBuildingUpgrade();
 
-    /// Opens the view of the crisis quest `instance`. If a reward is being revealed or another view blocks input, this
-    /// waits, and then opens the view of the quest that the HUD shows by that time, unless the player has already seen
-    /// it.
+    /// Opens the view of the crisis quest `instance`. If a reward is being revealed or `ViewManager` has blocking
+    /// views, this waits, and then opens the view of the quest that the HUD shows by that time, unless the player has
+    /// already seen that its stage can be completed.
     void ShowQuestDetailsWhenNoViewsAreBlocking(const Ref<StoryQuestInstance>& instance);
     void ShowStoryQuest();
 

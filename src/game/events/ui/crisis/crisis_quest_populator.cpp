@@ -101,8 +101,7 @@ void CrisisQuestPopulator::OnCollect() {
 }
 
 void CrisisQuestPopulator::OnStoryQuestCompleted(const Ref<RewardCollectingPacket>& answer) {
-    // The quest may have another stage. Shows it immediately, unless it has tasks. The player can open tasks from the
-    // HUD.
+    // The quest may have another stage. Shows it, unless it has tasks. The player can open tasks from the HUD.
     const auto closeAndContinue = [this] {
         const Ref<StoryQuestInstance> instance = StoryQuestStore::Instance().storyQuestInstances.Get(instanceId);
         const Ref<StoryQuest> quest = instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : nullptr;
