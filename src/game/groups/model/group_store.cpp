@@ -82,8 +82,9 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 }
 
 void GroupStore::ForgetOtherGroups(std::optional<int> newGroupId) {
-    // The answer that has moved the player to the new group may also contain this group's data. The hook for `group`
-    // has then already run, so `group` may be the new group, and stays. The hooks for the other two fields run later.
+    // The answer with the new membership may also contain the new group's data. The hook for "group" runs before the
+    // one for "group_info", so `group` may already be the new group, and then stays. The hooks for the other two fields
+    // run after both.
     if (group.Val() && group.Val()->id != newGroupId)
         group.SetVal(nullptr);
     groupMemberInfo.SetVal(nullptr);

@@ -75,7 +75,7 @@ GiftEquipmentInstanceInfoExtension::GetUserEquipmentAttributeUnlocks(const Ref<G
     Dictionary<int64_t, Ref<UserEquipmentAttributeUnlock>> unlocks;
     if (!info)
         return unlocks;
-    // For each unlock, the server has chosen one attribute from a pool.
+    // For each unlock, the server has chosen one item of a pool.
     for (const auto& [unlockId, poolItemId] : info->attributeUnlocks) {
         const Ref<UserEquipmentAttributeUnlock> unlock = New<UserEquipmentAttributeUnlock>();
         unlock->attributeUnlockId = unlockId;

@@ -66,8 +66,8 @@ void GroupInboxPopulator::FetchInvites() {
         groupInvites = packet->groupInvites;
         Refill();
     };
-    // `retry` repeats the call a few times. If it fails after all, `repeatAfterFailure` may run some time later, and
-    // runs when the player taps "Retry".
+    // If no answer arrives, `retry` repeats the call a few times. If the call fails after all, `repeatAfterFailure` may
+    // run some time later, and runs when the player taps "Retry".
     const auto call = listStatus.TrackCall(/*repeatAfterFailure=*/{this, &GroupInboxPopulator::FetchInvites});
     GroupAPI::GetInvitesForUser({this, call.OnSuccess(onInvites)}, {this, call.OnFailure()},
                                 /*retry=*/true);

@@ -53,7 +53,7 @@ void GroupInfoPopulator::RuntimeInitialize() {
     AddCallback("on_view_members", &GroupInfoPopulator::OnViewMembers);
     AddCallback("on_view_chests", [this] { ViewManager::Instance().PresentView(chestsView); });
     AddCallback("on_view_help", [this] { ViewManager::Instance().PresentView(helpView); });
-    // If the leaderboard is already open beneath this view, closes it first.
+    // If the leaderboard is already open beneath this view with the same argument, closes it first.
     AddCallback("on_view_leaderboard", [this] {
         ViewPresentorUtility::DismissAndPresent(leaderboardView,
                                                 LeaderboardDialogPopulator::BuildArgs(LeaderboardType::Group));

@@ -74,7 +74,7 @@ void AllyActivityPopulator::RegisterCallbacks() {
 void AllyActivityPopulator::StartRuntimePopulating() {
     observations.ObserveDiff(NoticeStore::Instance().notices.at(NoticeCategory::ALLY),
                              {this, &AllyActivityPopulator::OnNoticesChanged});
-    // The server calls the earnings of allies unlootable resources.
+    // The server calls the earnings from allies unlootable resources.
     CallNowAndOnChange(&AllyActivityPopulator::OnCollectableAmountUpdate,
                        KeyIn(ResourceStore::Instance().unlootableResources, earnedResourceType));
     LoadEarnings();

@@ -52,7 +52,7 @@ void AllyDetailPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void AllyDetailPopulator::StartRuntimePopulating() {
-    // An ally's id is the type of their hero.
+    // An ally's id is their hero type.
     const int heroType = allyKey.allyId;
     if (const Ref<Hero> hero = AllyExtension::GetHero(heroType)) {
         HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);

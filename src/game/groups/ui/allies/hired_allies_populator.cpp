@@ -79,8 +79,8 @@ void HiredAlliesPopulator::Refill() {
               {{"total_cost_text", LocalizationUtility::FormatDecimal(
                                        allyStats.totalCost, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION)},
                {"cost_icon_address", ResourceUtility::GetIconName(AllyExtension::costResource)}});
-    // Shows by how much the allies increase each stat, and the limit of this bonus in a fight. The player's attributes
-    // increase the bonus of the allies, while the limit consists of attributes alone.
+    // Writes by how much the allies increase each stat, and the limit of this bonus in a fight, which no view shows
+    // now. The player's attributes can increase the bonus of the allies, while the limit consists of attributes alone.
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS) {
         const int bonusOfAllies = AllyStatsInfoExtension::GetMultiplier(allyStats, stat);
         cells.Add("bonus", {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},

@@ -65,10 +65,10 @@ void SearchAlliesPopulator::RuntimeInitialize() {
 void SearchAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
     CallNowAndOnChange(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies, store.observableAllyStatsInfo);
-    // The view only searches by itself on the tab with the costs.
+    // This function runs each time the view is shown. It only starts a search on the tab with the costs.
     if (searchMode != SearchMode::CostRange)
         return;
-    // This function runs each time the view is shown. A cost range that the player has edited before is kept.
+    // A cost range that the player has edited before is kept.
     if (costRangeEdited)
         ValidateCostRangeAndSearch();
     else
@@ -125,7 +125,7 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
     // Until the player has edited the cost range, a search that fails while the list is empty is repeated
-    // automatically. `TrackSearch` shows each failure in a message box, and only repeats the search when the player
+    // automatically. `TrackSearch` shows a failure in a message box, and only repeats the search when the player
     // taps "Retry".
     const auto call =
         costRangeEdited ? listStatus.TrackSearch(searchAgain) : listStatus.TrackCallWithAlertIfFilled(searchAgain);
@@ -144,8 +144,8 @@ void SearchAlliesPopulator::OnUsernameInputEndEdit() {
 }
 
 void SearchAlliesPopulator::ShowFoundAllies(SearchMode mode, const std::vector<Ref<Ally>>& allies) {
-    // Shows the found allies only if the player is still on the tab where this search was started. Otherwise,
-    // `listStatus` forgets the search, so that the current tab doesn't say that nobody was found.
+    // Shows the found allies only if the player is still on the tab of this search. Otherwise, `listStatus` forgets the
+    // search, so that the current tab doesn't say that nobody was found.
     if (mode == searchMode)
         searchedAllies = allies;
     else

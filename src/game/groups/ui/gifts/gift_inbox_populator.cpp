@@ -230,8 +230,8 @@ void GiftInboxPopulator::LoadMoreInbox() {
     }
     const auto onSuccess = [this, shownFullPages](const Value&) {
         shownInboxPageCount = shownFullPages + 1;
-        // `OnGiftStateUpdate` has already received the gifts from the store. Don't call it here: if the server has sent
-        // no gifts, it would request the page again, and so on without end.
+        // `OnGiftStateUpdate` receives the gifts from the store. Don't call it here: if the list is still empty, it
+        // could request the page again, and so on without end.
         RefreshInboxTab();
     };
     if (sortedGiftInbox.empty())
