@@ -30,15 +30,15 @@ std::string TierName(const Ref<Hero>& hero) {
     return hero ? HeroExtension::GetName(*hero) : "";
 }
 
-/// Returns the parameters for opening the hero's page. If the player owns the hero, the page highlights the button for
-/// `progression`.
+/// Returns the parameters for opening the hero's page. If the player owns the hero, opening it also guides the player
+/// to the button for `progression`.
 ListRef HeroPageParams(int heroType, UserHeroExtension::ProgressionType progression) {
     const ListRef args = UserHeroExtension::IsOwned(heroType) ? ListRef{heroType, progression} : ListRef{heroType};
     return ViewLayerPairExtension::ToViewParams(PelloryViewConstants::Instance().viewRazezeDetailListDialog, args);
 }
 
-/// Returns the land id of the room that the condition names, or else of any room for heroes, if possible an empty one.
-/// Null if the player has no room for heroes.
+/// Returns the land id of the room that the condition names. If it names none, returns that of any room for heroes, if
+/// possible an empty one, or null if the player has no room for heroes.
 std::optional<int> LandIdToShow(const BasicPrerequisite& leaf) {
     if (leaf.type == PrerequisiteType::EQUAL)
         return leaf.operand;
@@ -102,7 +102,7 @@ int64_t HeroRanksPrerequisiteGroupFactory::ValueOf(const Ref<UserHero>& hero) co
 }
 
 std::string HeroRanksPrerequisiteGroupFactory::NameOf(const Ref<Hero>& hero, int operand) const {
-    // This is the first skill in the tables with a level that ends at this rank, and not necessarily one of the hero's
+    // `GetSkillLevelFromHeroRank` searches all skills in the tables, so this isn't necessarily one of the hero's
     // skills.
     const Ref<SkillLevel> level = SkillLevelExtension::GetSkillLevelFromHeroRank(operand);
     const Ref<Skill> skill = level ? SkillLevelExtension::GetSkill(*level) : nullptr;

@@ -44,8 +44,7 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 } // namespace
 
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
-    // Widget data calls a skill an "ability". With `getAll`, the list also contains the skills that only higher tiers
-    // have.
+    // `data` calls a skill an "ability". With `getAll`, the list also contains the skills that only higher tiers have.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero.heroType, hero.heroTier, hero.heroRank,
                                                        /*locked=*/false, /*getAll=*/true);

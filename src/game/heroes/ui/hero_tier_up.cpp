@@ -139,7 +139,7 @@ void HeroTierUp::PopulateTimer(int heroType) {
     data["upgrade_available"] = !timer && hero && UserHeroExtension::CanTierUp(*hero);
     ticks.Clear();
     if (timer) {
-        // Hides the duration of the tier-up while the timer is shown.
+        // The duration of the tier-up isn't shown together with the timer.
         data["time_cost_enabled"] = false;
         ticks.Observe(TimerObservations::Ticks, {screen, [this, heroType] { PopulateTimer(heroType); }});
     }

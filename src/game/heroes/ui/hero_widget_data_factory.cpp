@@ -187,8 +187,8 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, i
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     const bool hasShardsThatTablesRequire = hero && hero->shards >= ShardsToHire(heroType);
     data["is_locked"] = !isHired && !canHire;
-    // `CanHire` asks the hero's record, which can require fewer shards than the tables. The hero then counts as
-    // upgradable, and not as new.
+    // `CanHire` asks the hero's record, which can require fewer shards than the tables. If the player only has enough
+    // for the record, the hero counts as upgradable, and not as new.
     data["is_new_hero"] = canHire && hasShardsThatTablesRequire;
     data["can_upgrade"] = isHired || (canHire && !hasShardsThatTablesRequire);
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);

@@ -46,7 +46,7 @@ void HeroWidgetDataFactory::PopulateHeroAbilityIconList(
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->contributionType != ContributionType::SKILL)
             continue;
-        // A skill without a hero or a rank has those of the skill before it. The first skill has those of the
+        // A missing hero or rank is taken from the skill before this one. For the first skill, it is taken from the
         // arguments.
         heroType = contribution->heroType.value_or(heroType);
         if (contribution->heroRank)
