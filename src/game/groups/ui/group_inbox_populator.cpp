@@ -53,7 +53,7 @@ void GroupInboxPopulator::RuntimeInitialize() {
     AddCallback("on_view", [this](const Ref<Group>& group) {
         ViewManager::Instance().PresentView(groupInfoView, GroupInfoPopulator::BuildArgs(group->id, group));
     });
-    // The home button ("bt_close") closes all dialogs.
+    // Makes the home button close all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 

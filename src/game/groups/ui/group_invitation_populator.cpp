@@ -67,7 +67,7 @@ DictionaryRef BuildCell(const SentGroupInvitation& invitation) {
         {"expire_time", LocalizationUtility::FormatFullTimeSpan(
                             TimeSyncStore::Instance().TimeRemained(double(invitation.expireDate)))},
         {"inviter_name_text", invitation.fromUsername},
-        // The server doesn't send the name of the invited player's own group, only its tag.
+        // The server sends the tag of the invited player's own group, but not its name.
         {"group_name_text", invitedPlayer.groupTag},
         {"player_name_text", invitedPlayer.username},
         {"avatar", AvatarWidgetPopulator::PopulateWidgetData(invitedPlayer.avatarId, /*context=*/invitation.toUser)},
@@ -102,7 +102,7 @@ void GroupInvitationPopulator::RuntimeInitialize() {
     AddCallback("on_username_clear", &Self::OnUsernameClear);
     AddCallback("on_send_invite", &Self::OnSendGroupInvite);
     AddCallback("on_cancel", &Self::OnCancelInvite);
-    // The home button ("bt_close") closes all dialogs.
+    // Makes the home button close all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 

@@ -76,8 +76,7 @@ void GroupListPopulator::FetchGroups() {
 
 void GroupListPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
-    // For a player without a group, this counts all invitations that they have not answered, and not only the unread
-    // ones.
+    // For a player without a group, this counts all open invitations, and not only the unread ones.
     widgetData["unread_group_invite_count"] = store.groupInviteCount.Val();
     widgetData["is_inbox_unread"] = store.groupInviteCount.Val() > 0;
     widgetData["can_create"] = !store.activeGroupId.Val();

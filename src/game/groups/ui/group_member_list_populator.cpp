@@ -53,7 +53,7 @@ void GroupMemberListPopulator::RuntimeSetup(const ListRef& args) {
 void GroupMemberListPopulator::StartRuntimePopulating() {
     if (members.empty())
         FetchMembers();
-    // Sorts the members that this view has received as an argument.
+    // Sorts the members if this view has received them as an argument.
     SetMembers(members);
     // `groupMemberInfo` contains the members of the player's own group. `groupInfo` contains the player's role, which
     // determines what they can do with each member.

@@ -51,7 +51,7 @@ void GroupRolePickerPopulator::RuntimeInitialize() {
         UIGroupService::Kick(groupMember, *settings, {this, onKicked});
     });
     AddCallback("on_view_role", &Self::OnViewRole);
-    // The home button ("bt_close") closes all dialogs.
+    // Makes the home button close all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 

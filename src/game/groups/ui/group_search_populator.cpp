@@ -35,7 +35,7 @@ void GroupSearchPopulator::RuntimeInitialize() {
     GroupChoicePopulator::RuntimeInitialize();
     AddCallback("on_name_submit", &GroupSearchPopulator::OnUsernameEndEdit);
     AddCallback("on_username_clear", &GroupSearchPopulator::OnUsernameClear);
-    // The home button ("bt_close") closes all dialogs.
+    // Makes the home button close all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -53,7 +53,7 @@ void GroupSearchPopulator::Refill() {
     listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
-/// The view calls this when the player has entered the name of a group.
+/// The view calls this when the player submits the text of the input field.
 void GroupSearchPopulator::OnUsernameEndEdit(const std::string& groupName) {
     searchQuery = groupName;
     // An empty name starts no search. The previous results stay, and the input field is already empty.
@@ -69,7 +69,7 @@ void GroupSearchPopulator::OnUsernameEndEdit(const std::string& groupName) {
     const auto call =
         listStatus.TrackSearch(/*repeatAfterFailure=*/{this, [this, groupName] { OnUsernameEndEdit(groupName); }});
     GroupAPI::SearchGroups(groupName, {this, call.OnSuccess(onFound)}, {this, call.OnFailure()}, /*retry=*/true);
-    // Shows the new name. The previous results stay until the new ones arrive.
+    // Shows the name that is being searched for. The previous results stay until the new ones arrive.
     Refill();
 }
 

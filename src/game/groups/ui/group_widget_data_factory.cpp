@@ -65,7 +65,7 @@ void GroupWidgetDataFactory::PopulateGroupLeaderboard(const DictionaryRef& data,
 
 void GroupWidgetDataFactory::PopulateGroupRole(const DictionaryRef& data, const Group& group, const GroupRole& role,
                                                int memberCount) {
-    // The style contains the address of the role's icon.
+    // The style contains the address of the role's icon, if there is one.
     role.style.CopyTo(data);
     const std::optional<int> limit = GroupExtension::GetRoleLimit(group, role);
     data["name_text"] = role.name;

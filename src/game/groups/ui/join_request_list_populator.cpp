@@ -32,7 +32,7 @@ private:
     AwaitedList listStatus{*this, widgetData};
     std::vector<Ref<User>> joinRequests;
     /// Whether to request the group's state when the view is hidden. This is needed after the player has rejected a
-    /// request to join, because the answer to that call doesn't contain the state.
+    /// request to join, because the answer to that call doesn't contain the whole state.
     bool shouldPollGroupStatus = false;
 };
 
@@ -45,7 +45,7 @@ std::optional<int> OwnGroupId() {
 void JoinRequestListPopulator::RuntimeInitialize() {
     AddCallback("on_accept", &JoinRequestListPopulator::OnAccept);
     AddCallback("on_reject", &JoinRequestListPopulator::OnReject);
-    // The home button ("bt_close") closes all dialogs.
+    // Makes the home button close all dialogs.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
 }
 
@@ -99,7 +99,7 @@ void JoinRequestListPopulator::OnReject(const Ref<User>& user) {
     if (!OwnGroupId())
         return;
     const auto onRejected = [this, user](const Value&) {
-        // The answer doesn't contain the group's state, such as the number of requests.
+        // The answer doesn't contain the group's whole state.
         shouldPollGroupStatus = true;
         RemoveRequest(*user);
     };

@@ -118,8 +118,8 @@ void HeroAttributeDriver::WriteHero(int heroType) {
     const bool wasWritten = writtenSourceTypesByHero.Contains(heroType);
     if (!isOwned && !wasWritten)
         return;
-    // A hero who is no longer active only loses the attributes of the relics, which `AttributesGrantedBy` leaves out.
-    // So the check above only skips heroes without written attributes.
+    // The check above only skips heroes without written attributes. If a hero is no longer active,
+    // `AttributesGrantedBy` only leaves out the attributes of the relics.
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =
         std::exchange(writtenSourceTypesByHero[heroType], attributes.Keys());

@@ -81,7 +81,7 @@ HeroService::HeroRankRange HeroService::GetRankRangeForShards(int heroType, int 
             return {.upperId = rankNumber, .upperRank = rank, .lowerId = rankNumber - 1, .lowerRank = previousRank};
         previousRank = rank;
     }
-    // No rank in the tables needs more shards.
+    // In the tables, no rank of this hero needs more shards.
     return HeroRankRange::Empty();
 }
 
