@@ -24,8 +24,8 @@ struct HeroAttributeQueryData {
 };
 
 std::map<HeroAttributeQueryData, AttributeValues> cachedHeroAttributes;
-/// The `Version` of the `TechTreeStore` for which `cachedHeroAttributes` was calculated. It also changes when the store
-/// commits without new tables.
+/// The `Version` of the `TechTreeStore` for which `cachedHeroAttributes` was calculated. It counts the store's commits,
+/// whether or not the tables have changed.
 uint32_t cachedTablesVersion = 0;
 const ResetOnRestart resetCache([] { cachedHeroAttributes.clear(); });
 

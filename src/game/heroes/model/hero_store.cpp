@@ -150,7 +150,7 @@ void HeroStore::OnHeroRankTimerUpdate(const Ref<HeroRankTimer>& timer) {
 }
 
 bool HeroStore::IsNewlyAddedUserHero(int heroType, const Ref<UserHero>& hero) const {
-    // The first heroes that the store receives aren't new to the player.
+    // The first heroes that the store receives don't count as new, because the player usually had them before.
     return !userHeroes.IsEmpty() && hero && hero->active && !UserHeroExtension::IsOwned(heroType);
 }
 
@@ -161,7 +161,7 @@ bool HeroStore::IsUpdatedUserHero(int heroType, const Ref<UserHero>& hero) const
 
 void HeroStore::StoreHero(int heroType, const Ref<UserHero>& hero) {
     if (!hero) {
-        // The hero stays in `unlockedActiveHeroes`. The size of this set unlocks achievements, which can't be lost
+        // The hero stays in `unlockedActiveHeroes`. The size of this set is used for achievements, which can't be lost
         // again.
         userHeroes.Remove(heroType);
         return;

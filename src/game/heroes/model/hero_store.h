@@ -59,7 +59,7 @@ private:
 
     SimpleObservable<HashSet<int>> newlyAddedHeroTypesObservable;
     HashSet<int> acknowledgedHeroesForHealing;
-    /// The types of the player's own heroes. Their number counts for an achievement. No type is ever removed.
+    /// The types of the player's own heroes. Their number is used for achievements. No type is ever removed.
     HashSet<int> unlockedActiveHeroes;
 };
 

@@ -27,8 +27,8 @@ Ref<SkillLevel> SkillExtension::GetSkillLevel(const Skill& skill, int heroRank) 
         Logging::LogError("SkillLevels for {0} do not exist", skill.skillId);
         return nullptr;
     }
-    // Each key of `levels` is the highest hero rank at which the skill has this level. So the hero has the level with
-    // the lowest key that isn't below their rank, or else the skill's last level.
+    // A level applies up to the hero rank that is its key, but the last level has no limit. So the hero has the level
+    // with the lowest key that isn't below their rank, or else the last level.
     int lastKey = 0;
     int matchingKey = std::numeric_limits<int>::max();
     for (const auto& [highestRank, level] : *levels) {
@@ -112,7 +112,7 @@ SkillLevelExtension::GetAttributesBySourceType(const SkillLevel& level, const Sk
         return std::nullopt;
     AttributesBySourceType amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
-        // The result contains all source types, so `filter` gets no wanted one.
+        // The result isn't limited to one source type, so `filter` gets no wanted one.
         if (attribute && (!filter || filter(*attribute, /*wantedSource=*/std::nullopt)))
             amounts[SkillAttributeExtension::GetSourceType(*attribute)].Set(attribute->attributeName,
                                                                             AmountOf(*attribute, level));

@@ -16,8 +16,7 @@ public:
 
     /// Whether the skill has an active attribute that belongs to one of the attribute groups and applies in its
     /// context. For attributes that affect the opponent, the context is `opponentContext`. For all others, it is
-    /// `ownContext`. If `attributeSourceTypes` is set, only attributes with one of these source types are
-    /// considered.
+    /// `ownContext`. If `attributeSourceTypes` is set, only attributes whose `source` it contains are considered.
     static bool
     ContextMatchAnyAttributeInSkill(const std::string& skillId, const DictionaryRef& ownContext,
                                     const DictionaryRef& opponentContext,
@@ -46,8 +45,8 @@ public:
     static Ref<SkillLevel> GetSkillLevelFromHeroRank(int heroRank);
 
     /// Returns the amounts of the skill's attributes at this level. If `filter` is set, leaves out the attributes for
-    /// which it returns false. `wantedSource` is only passed on to `filter`. If the skill has no attributes, logs an
-    /// error and returns null.
+    /// which it returns false. `wantedSource` is only passed on to `filter`. If the tables lack the skill's
+    /// attributes, logs an error and returns null.
     static std::optional<AttributeValues> GetAttributes(const SkillLevel& level,
                                                         const SkillAttributeFilter& filter = {},
                                                         std::optional<AttributeSourceType> wantedSource = {});

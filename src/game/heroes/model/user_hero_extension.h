@@ -158,8 +158,9 @@ public:
     static bool IsIdling(const UserHero& hero, std::optional<RealmCoordinate> target = {});
     static MarchSelectionPriority MarchPriority(const UserHero& hero, RealmCoordinate target);
     static bool CanSendOrMoveHero(int heroType);
-    /// The tile and floor where the hero's next march would start. Throws if the player's home in the city or the
-    /// hero's march is not loaded.
+    /// The tile where the hero's next march would start. `z` is the floor if the hero is at home, or if their march
+    /// hasn't left its source yet. Otherwise, it is 0. Throws if this place isn't known, because the player's home in
+    /// the city or the hero's march is not loaded.
     static Vector3 GetStartOfNextMarch(const UserHero& hero);
     /// The travel time from `GetStartOfNextMarch` to a tile and floor.
     static double GetMarchTimeToSiteInSeconds(const UserHero& hero, Vector3 targetPosition, Intent intent);

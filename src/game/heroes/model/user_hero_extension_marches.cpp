@@ -45,7 +45,7 @@ bool UserHeroExtension::CanSendOrMoveHero(int heroType) {
         return false;
     }
     const Ref<March> march = GetMarch(*hero);
-    // The type is null while the march travels by itself. The hero can't be sent elsewhere then.
+    // The type is null while the march isn't stationed. The hero can't be given a new target then.
     if (!march || !march->stationingObjectType)
         return false;
     const std::optional<Intent> intent = march->GetIntent();

@@ -95,8 +95,9 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     const Ref<HeroTier> tier = GetHeroTier(hero);
     if (!tier)
         return nullptr;
-    // `SkillLevel::heroRank` is the last rank at which a skill has this level. The rank-up view shows a skill that
-    // improves at the next rank. If there is none, it shows the skill whose level ends at the lowest later rank.
+    // Except for a skill's last level, `SkillLevel::heroRank` is the last rank at which the skill has this level. This
+    // prefers a skill that improves at the next rank. If there is none, it takes the level with the lowest `heroRank`
+    // above the hero's rank.
     Ref<SkillLevel> firstToEnd;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);

@@ -27,7 +27,7 @@ HeroLevelRange HeroLevelCurve::GetLevelRangeForExperience(int64_t experience) co
             return {.upperId = level, .upperLevel = item, .lowerId = level - 1, .lowerLevel = previousLevel};
         previousLevel = item;
     }
-    // No level of the curve needs more experience.
+    // The loop has found no level that needs more experience.
     return HeroLevelRange::Empty();
 }
 

@@ -237,13 +237,12 @@ void RazezeDetailContent::HideMainUi() {
     Tweens::RotateLocal(*heroContainerTransform, characterFinalRotation, characterRotateDuration)
         .WithEase(characterRotateCurve);
     MoveHeroIntoPosition();
-    // The level-up view shows the carousel's background. It gets the same picture as this page, and this page's camera
-    // draws it.
+    // For the level-up view, the carousel's background appears behind the hero. It gets the same picture as this page,
+    // and this page's camera draws it.
     carousel->SetBackground(currentImageBackground->GetSprite());
     carousel->SetupCanvas(razezeDetailsCamera);
     Tweens::Scale(*backgroundTransform, backgroundFinalScale, backgroundScaleDuration)
         .WithEase(cameraMovementCurve)
-        // The player may have gone back in the meantime.
         .OnComplete({this, [this] { carousel->SetBackgroundActive(isLevelUpViewOpen); }});
 }
 

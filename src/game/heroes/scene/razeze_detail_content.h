@@ -29,8 +29,8 @@ public:
     // Indices into the expressions of `actorContentSettings`.
     static constexpr int SMILE_EXPRESSION_INDEX = 7;
     static constexpr int OPEN_MOUTH_EXPRESSION_INDEX = 5;
-    /// The type of the bear, who stands higher than the other heroes, except in the level-up view. `extraHeightOfBear`
-    /// says by how much.
+    /// A hero of this type is a bear, who stands higher than the other heroes, except in the level-up view.
+    /// `extraHeightOfBear` says by how much.
     static constexpr int BEAR_CHARACTER_INDEX = 21;
 
     /// The effects that celebrate a higher level, tier or rank.

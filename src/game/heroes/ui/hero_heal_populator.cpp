@@ -112,7 +112,7 @@ void HeroHealPopulator::RefillWidgetData() {
         ChooseHeroesToShow();
     const Ref<UserHero> hero = CurrentHero();
     if (!hero) {
-        // The view's stars need this dictionary, even if there is no hero.
+        // The view's stars read their value from this dictionary. Without a hero, it is empty.
         widgetData["roomy_star_tier"] = DictionaryRef();
         widgetData["page_count"] = 0;
         return;

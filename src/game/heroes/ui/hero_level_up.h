@@ -10,7 +10,8 @@ struct UserHero;
 class HeroLevelUp {
 public:
     /// Fills `data` with the hero's level, stats and attributes. If `isAtFinalLevel` is true, no next level is shown.
-    /// `shortenNumbers` decides whether large stats and attributes are shortened.
+    /// With `shortenNumbers`, large stats are shortened and the attributes are formatted. Otherwise, they are plain
+    /// numbers.
     static void Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool shortenNumbers);
 
     /// Feeds the hero enough of the least valuable experience item for the next level. Uses no other items, even if the
