@@ -33,8 +33,7 @@ void RazezeMainLevelUpPopulator::StartRuntimePopulating() {
     CallNowAndOnChange(&RazezeMainLevelUpPopulator::Refill, heroes.userHeroes, heroes.heroTierTimers, PlayerBalances);
 }
 
-/// Fills the widget data of the view. Also sets "hero_type_value", which contains the hero type, the selected tab and a
-/// callback. This makes the selected tab fill itself again.
+/// Fills the widget data of the view. The tabs receive "hero_type_value", so that the selected one can fill itself.
 void RazezeMainLevelUpPopulator::Refill() {
     const Ref<UserHero> hero = RazezeDetailData::HiredHeroOrNull(heroType);
     widgetData["can_level_up"] = hero && UserHeroExtension::CanUpgradeLevel(*hero);

@@ -21,7 +21,7 @@ DictionaryRef RazezeUpgradeLevelBasePopulator::BuildSelection(int heroType, int 
 }
 
 void RazezeUpgradeLevelBasePopulator::RuntimeInitialize() {
-    // The button "Close All" dismisses all views in this group of layers.
+    // The tabs have no control that reads this key at present.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     // "Attribute" stands for the hero's level, tier or rank here.
     AddCallback("on_maxed_attribute", [this] {

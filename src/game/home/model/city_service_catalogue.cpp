@@ -12,7 +12,7 @@ namespace {
 
 using Buildings = std::vector<Ref<Building>>;
 
-/// The buildings that the player can build. The tables can assign a building to a certain land.
+/// The buildings for `CityService::ConstructableBuildingsForLand`. The tables can assign a building to a certain land.
 struct ConstructableBuildings {
     Dictionary<int, Buildings> assignedByLandId;
     Buildings forAnyLand;
@@ -63,8 +63,7 @@ ConstructableBuildings CollectConstructableBuildings() {
 Dictionary<int, Ref<Building>> MapRequirementsToBuildings() {
     Dictionary<int, Ref<Building>> buildingsByRequirementId;
     for (const Ref<Building>& building : AllBuildings()) {
-        // The level of the requirement `levelRequirementId` is the room's level, and that of `countRequirementId` is
-        // the number of such rooms. All levels of a building have the same two ids.
+        // A building can have two requirements. Their ids are the same at all levels of the building.
         const Ref<BuildingStats> levelZero = building->stats.Get(0);
         if (!levelZero)
             continue;

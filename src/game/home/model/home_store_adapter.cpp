@@ -49,7 +49,7 @@ void HomeStoreOwnerAdapter::StartObservationsForAllRooms() {
                                {this, [this] { OnUserLandConstructionUpdated.InvokeLogged(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(EquipmentStore::Instance().previewedEquipmentObservable, refreshRooms);
-    // `PlayerBalances` stands for everything with which the player can pay, such as items and resources.
+    // `PlayerBalances` stands for the player's items, resources, energy and points.
     sharedObservations.Observe(PlayerBalances, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
 }
 

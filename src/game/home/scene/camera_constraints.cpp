@@ -39,7 +39,8 @@ Vector3 CameraConstraints::DampOverscroll(Vector3 offset) const {
         offset, [this](float part) { return maxOverscroll * std::tanh(overscrollCurveScale * part / maxOverscroll); });
 }
 
-// The inverse of `DampOverscroll`, which lets the camera move beyond its bounds by at most `maxOverscroll`.
+// The inverse of `DampOverscroll`, which lets the camera move beyond its bounds by at most `maxOverscroll` along each
+// axis.
 Vector3 CameraConstraints::UndampOverscroll(Vector3 dampedOffset) const {
     return Vector3Extension::Map(dampedOffset, [this](float part) {
         // The inverse hyperbolic tangent of 1 is infinite.

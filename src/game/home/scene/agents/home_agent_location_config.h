@@ -39,10 +39,10 @@ struct HomeAgentSlotLocation : WeightedRandomItem {
     /// Identifies this place. It isn't the id of a furniture slot.
     int slotId = 0;
     std::vector<Vector3> positions;
-    /// Whether characters who come here leave the home for a while.
+    /// Whether a character who wanders to this place leaves the home.
     bool isExitLocation = false;
-    /// When a character has left the home at this place, a random character enters here some time later. This is the
-    /// minimum and the maximum of this time, in seconds.
+    /// When a character has left the home at this place, a random character can appear at another place some time
+    /// later. This is the minimum and the maximum of this time, in seconds.
     Vector2 delayBeforeEnteringBack{5, 10};
 
     /// Sets the node in whose local space `positions` are.

@@ -165,7 +165,7 @@ void HomeAgentManager::OnFirstArrival(HomeAgentTracker& tracker) {
 }
 
 void HomeAgentManager::StartWandering(HomeAgentTracker& tracker) {
-    // `EndAppointmentAt` calls this again after the meeting.
+    // A character with an appointment stays here for now. `EndAppointmentAt` can call this again.
     if (tracker.HasAppointment())
         return;
     Spot& next = ChooseNextSpot(tracker);
@@ -216,8 +216,8 @@ void HomeAgentManager::EndAppointment(HomeAgentTracker& tracker) {
 }
 
 void HomeAgentManager::EndAppointmentAt(const Spot* spot) {
-    // After the meeting, the characters who are already at this place walk on. Those who are still on their way to it
-    // finish their walk first. `Location` returns this place for both.
+    // The characters who are already at this place can walk on now. Others can still be on their way to it, and finish
+    // their walk first. `Location` returns this place for both.
     std::vector<Ref<HomeAgentTracker>> arrivedMembers;
     for (const auto& [heroId, member] : agents) {
         if (member->Location() != spot || !member->HasAppointment())

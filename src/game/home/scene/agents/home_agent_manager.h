@@ -34,8 +34,8 @@ private:
     Spot& GetRandomSpotExcept(const SpotIds& excludedIds);
     Spot& ChooseNextSpot(HomeAgentTracker& tracker);
 
-    /// Adds a character, whose target is any place except `excludedTarget`. The character appears at `start`, and walks
-    /// to the target. If `start` is null, it fades in at the target instead.
+    /// Adds a character, whose target is a random place other than `excludedTarget`. The character appears at `start`,
+    /// and walks to the target. If `start` is null, it fades in at the target instead.
     void CreateAgent(int heroId, const Spot* start, const Spot& excludedTarget);
     Ref<HomeCharacterAgentTask> NewTask(HomeAgentTracker& tracker, Step onArrival);
     void SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArrival);
