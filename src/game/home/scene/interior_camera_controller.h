@@ -142,7 +142,7 @@ private:
     /// Where the camera goes while no target is focused. Beyond the bounds, it follows this position only a part of the
     /// way.
     Vector3 unfocusedPosition;
-    /// The way from the point on the ground at which the camera looks to the camera.
+    /// The way to the unfocused camera from the point on the ground at which it looks.
     Vector3 groundToCamera;
     /// The camera's last movement by a pan. After the pan, the camera continues it with less and less distance.
     Vector3 panStep;

@@ -105,8 +105,8 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
 }
 
 void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
-    // After this event, `MainRoomPopulator` calls the server to complete the construction. A renovation that is already
-    // running now waits for the answer to this call. It keeps its own `onEnded`, which does the same as the new one.
+    // `MainRoomPopulator` doesn't raise this event again before the renovation's animation has ended. If it did, the
+    // running animation would wait for another answer of the server.
     if (renovation) {
         renovation->isAcceptedByServer.reset();
         return;
@@ -129,7 +129,8 @@ Routine MainRoomController::PlayRenovateAnimation() {
     // `CompleteRenovation` hides the old furniture, in spite of its name.
     for (const Handle<FurnitureSlotController>& slot : slotControllers)
         slot->CompleteRenovation(furnitureFadeDuration, {this, onSlotFaded});
-    // Meanwhile, the server completes the renovation. If this takes longer than the effect, `Until` waits for it.
+    // Meanwhile, the server is asked to complete the renovation. If its answer takes longer than the effect, `Until`
+    // waits for it.
     if (renovationEffect) {
         ShowAndPlay(*renovationEffect);
         co_await Seconds(renovationEffect->duration);

@@ -23,7 +23,7 @@
 namespace Pellory {
 namespace {
 
-/// Returns the hero who lives in this room now, even if `land` is an older record.
+/// Returns the type of the hero who lives in this room now, even if `land` is an older record.
 std::optional<int> HeroTypeIn(const UserLandState& land) {
     return HeroStoreUtils::GetHeroTypeInPost(land.landId);
 }

@@ -31,7 +31,7 @@ void PopulateLevelAndBadges(const DictionaryRef& data, EntityType entityType, co
     data["has_new_equipment"] = store.ExistsUnviewedEquipmentPreviewInSlot(entityType, slotId);
 }
 
-/// The guidance can look for the slot by each piece of furniture that is in it or fits into it.
+/// The guidance can look for the slot by the furniture in it, and by each of the player's pieces that fit into it.
 DictionaryRef NavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
                                    const Ref<UserEquipmentInstance>& piece) {
     auto pieces = EquipmentUtils::GetEquippableEquipmentInstancesInSlot(entityType, slotId);
@@ -75,7 +75,8 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
 DictionaryRef
 FurnitureSlotWidgetDataFactory::GetNavigationLinkParams(EntityType entityType, int entityId, const std::string& slotId,
                                                         const std::vector<Ref<UserEquipmentInstance>>& pieces) {
-    // `pieces` contains furniture that only fits into the slot, so that the guidance can find the slot by it.
+    // `pieces` can contain furniture that isn't in the slot, but fits into it. The guidance can look for this
+    // furniture, too.
     HashSet<std::string> equipmentIds;
     HashSet<std::string> levels;
     for (const Ref<UserEquipmentInstance>& piece : pieces) {

@@ -126,7 +126,7 @@ void MainRoomPopulator::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {
 
 void MainRoomPopulator::ObserveHomeStoreAdapter() {
     using Self = MainRoomPopulator;
-    // Ends the observations of the previous adapter.
+    // Ends the earlier observations.
     StopRuntimePopulating();
     if (!homeStoreAdapter)
         return;
@@ -141,7 +141,7 @@ void MainRoomPopulator::ObserveHomeStoreAdapter() {
         adapter->OnUserLandConstructionUpdated.RemoveOwnedBy(*this);
         adapter->Reset(roomId);
     };
-    // `StopRuntimePopulating` runs this callback. `Reset` undoes `Register`.
+    // `observations.Clear` runs this callback. `Reset` undoes `Register`.
     observations.Add({this, stopObservingAdapter});
 
     PopulateLand();
@@ -164,14 +164,14 @@ void MainRoomPopulator::PopulateLand() {
         return;
     // Observes the building's prerequisites, on which its next upgrade depends.
     ObserveBuilding(UserLandStateExtension::GetBuilding(*ownLand));
-    // Fills the slots again after an upgrade, because they are locked until the room has reached its first level.
+    // Fills the slots again after an upgrade, because the room's first level unlocks them.
     if (previousLand && previousLand->buildingLevel.value_or(0) < GetLevel())
         PopulateSlots();
 }
 
 void MainRoomPopulator::ObserveBuilding(const Ref<Building>& building) {
-    // Does nothing if the building is already observed. Observing it again during a restart would log errors, because
-    // the objects that check its prerequisites may no longer exist.
+    // Does nothing if the building is already observed. Observing it again during a restart could log errors, because
+    // the restart has already removed the objects that report changes to its prerequisites.
     if (observedBuilding.Get() == building.Get())
         return;
     observedBuilding = building;
@@ -264,7 +264,7 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
     if (isRenovationAnimationRunning || !CityService::IsBuildingUnderConstruction(roomId) ||
         UIHomeService::IsEndingConstruction(roomId))
         return;
-    // The first upgrade of a room is its renovation.
+    // The upgrade of a room to level 1 is its renovation.
     isRenovationAnimationRunning = AwaitsRenovation();
     const Callback<> onAnimationEnded{this, [this] { isRenovationAnimationRunning = false; }};
     if (isRenovationAnimationRunning)

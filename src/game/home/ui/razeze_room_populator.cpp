@@ -61,7 +61,7 @@ void RazezeRoomPopulator::RuntimeInitialize() {
     AddCallback("show_razeze_details", [this] {
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType});
     });
-    // The views spell "security" like this.
+    // The XML spells "security" like this.
     AddCallback("on_sercurity_info", [this] {
         AlertPopupController::Instance().Show(securityInfoTitle, securityInfoMessage, securityInfoConfirmText);
     });

@@ -35,7 +35,7 @@ using enum NotUpgradableState;
 
 constexpr int typeOfCostRes1 = static_cast<int>(ResourceType::RES1);
 
-/// `level` is not set if the room has no building yet.
+/// `level` is not set if the land has no room yet.
 void AddLevelCell(const CellList& cells, std::optional<int> level, bool hasNext, const Value& roomIcon) {
     const DictionaryRef cell =
         cells.Add("upgrade_level", {{"room_icon", roomIcon}, {"value_enable_next_lv", level && hasNext}});
@@ -114,8 +114,8 @@ void RoomUpgradePopulator::RuntimeInitialize() {
     });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
-    // Decides whether the player can upgrade now, and has the texts that explain why not. With `usesAllStates`, a
-    // missing text is logged.
+    // Keeps track of the reasons why the player can't upgrade now, and has a text for each of them. With
+    // `usesAllStates`, a missing text is logged.
     upgradeButtonState =
         ActionableButtonStateHandler<NotUpgradableState>(notUpgradableStateErrors, /*usesAllStates=*/true);
 }
