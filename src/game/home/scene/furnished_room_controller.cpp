@@ -52,8 +52,8 @@ void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& dat
 }
 
 void FurnishedRoomController::OnRoomWillFocus() {
-    // Calls the base class even if the camera only returns from a furniture slot. This hides a part of the HUD, which
-    // may be visible again by then.
+    // Calls the base class even if the camera only returns from a furniture slot, because `OnRoomWillLoseFocus` has
+    // enabled the room's colliders. This disables them again.
     AbstractRoomController::OnRoomWillFocus();
     const bool returnsFromSlot = std::exchange(skipRoomFocus, false);
     if (returnsFromSlot) {
@@ -69,7 +69,7 @@ void FurnishedRoomController::OnRoomWillFocus() {
 void FurnishedRoomController::OnRoomWillLoseFocus() {
     // If a slot is selected, the camera only moves to this slot, so the room's focus effects keep running.
     if (selectedSlot) {
-        // Meanwhile, a tap on the room brings the camera back to it.
+        // If a tap reaches the room meanwhile, the camera returns to it.
         EnableRoomColliders();
     } else {
         AbstractRoomController::OnRoomWillLoseFocus();
@@ -104,7 +104,7 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     const Handle<FurnitureSlotController> slot = GetFurnitureSlotController(slotKey);
     if (!slot)
         return;
-    // Removes the callback first, because another slot may already be selected. It must only run once.
+    // The callback must be in this event only once, even if a slot was already selected.
     const Callback<> onPopupClosed{this, &FurnishedRoomController::OnFurnitureSlotHidden};
     roomPopulator->OnFurnitureSlotHidden.Remove(onPopupClosed);
     roomPopulator->OnFurnitureSlotHidden.Add(onPopupClosed);
@@ -129,7 +129,8 @@ void FurnishedRoomController::AbandonFurnitureSlot() {
         OnRoomWillLoseFocus();
 }
 
-/// Leaves the slot highlighted, because its popup removes the highlight when it closes.
+/// Leaves the slot highlighted. The highlight disappears when the camera returns to the room, or when the room loses
+/// the focus.
 bool FurnishedRoomController::DeselectSlot() {
     roomPopulator->OnFurnitureSlotHidden.Remove({this, &FurnishedRoomController::OnFurnitureSlotHidden});
     RelayPopupEventsTo(nullptr);

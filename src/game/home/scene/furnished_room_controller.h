@@ -62,8 +62,8 @@ private:
 
     /// Deselects the current slot. Returns false if no slot was selected.
     bool DeselectSlot();
-    /// Makes `slot` react to what the player does in its popup, such as the purchase of furniture. If `slot` is null,
-    /// no slot reacts any more.
+    /// Makes `slot` react to the populator's events about its popup, such as the purchase of furniture. If `slot` is
+    /// null, no slot reacts any more.
     void RelayPopupEventsTo(const Handle<FurnitureSlotController>& slot);
     void OnFurnitureSlotSecondaryViewPresented();
     void OnFurnitureSlotSecondaryViewDismissed();

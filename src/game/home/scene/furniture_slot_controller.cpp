@@ -124,7 +124,7 @@ void FurnitureSlotController::Unequip(const Handle<SceneNode>& piece) {
     const Renderers renderers = RenderersOf(*piece);
     if (unequipDuration <= 0 || renderers.empty())
         return FinishUnequip(piece);
-    // The old furniture may not be fully opaque yet, and then fades out in less time.
+    // The old furniture may not be fully opaque, and then fades out in less time.
     const Color currentColor = renderers.front()->OwnMaterial()->GetColor();
     const float duration = currentColor.a * unequipDuration;
     unequipTween = Tweens::NewSequence()

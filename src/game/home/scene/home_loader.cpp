@@ -52,7 +52,7 @@ private:
 
 } // namespace
 
-/// Shows the model of the room on the land, if there is a room. This only runs once for each land.
+/// Shows the model of the room on the land, if there is a room. This only runs when the scene starts.
 void LandController::UpdateLand(const UserLandState& land) {
     if (!land.buildingId)
         return;

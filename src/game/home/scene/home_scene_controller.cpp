@@ -40,7 +40,7 @@ Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(neighbourHome);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
-    // The rooms of the main floor are inactive at first, because they can't show anything before they receive
+    // The rooms of the main floor are inactive at first, because they can't show their furniture before they receive
     // `homeStoreAdapter`.
     roomLayerController->Node().SetActive(true);
     roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);
@@ -97,8 +97,8 @@ void HomeSceneController::ShowNeighbourMode() {
     homeAgentManager->Node().SetActive(false);
     // Visitors only see the main floor, so they can't change to another one.
     homeSceneLayerManager->layersDisabled = true;
-    // Rooms usually hide a part of the HUD while they have the focus, and show it again afterwards. During a visit they
-    // must not, because the player's own HUD stays hidden.
+    // Rooms usually hide a part of the HUD while they have the focus. This isn't necessary during a visit, because the
+    // player's whole HUD is hidden.
     roomLayerManager->SetHideViewLayerGroupEnabled(false);
     DisableAllViewsAboveHud();
 

@@ -80,7 +80,7 @@ void HomeSceneLayerManager::CountLayers() {
 int HomeSceneLayerManager::GetLayerOfBedroom(int landId) const {
     const std::vector<Ref<UserLandState>> bedrooms = CityService::PostableUserLands();
     const auto bedroom = std::ranges::find_if(bedrooms, [=](const auto& land) { return land->landId == landId; });
-    // Returns the last floor if the land isn't a bedroom yet. `bedroom` is then the end of the list.
+    // Returns the last floor if there is no bedroom on the land. `bedroom` is then the end of the list.
     return std::min(static_cast<int>(bedroom - bedrooms.begin()) / roomyRoomsPerLayer + 1, totalLayers - 1);
 }
 
@@ -97,8 +97,8 @@ void HomeSceneLayerManager::GoToLayer(int targetLayerNum, Completion<> onTransit
         return onTransitionComplete();
 
     layerTransition = CreateLayerTransition();
-    // `CreateLayerTransition` doesn't move the camera up or down to the floor, so this is added here. The camera moves
-    // in the plane of the house's front, where the forward axis points up.
+    // `CreateLayerTransition` doesn't move the camera up or down to the floor, so this is added here. The forward axis
+    // of the camera's bounds points up in the home.
     layerTransition
         .Insert(0,
                 homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(HeightOf(targetLayerNum), cameraMoveTiming,
@@ -169,12 +169,12 @@ bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) 
     return true;
 }
 
-// Plays the rest of the transition when the player stops dragging. `CommitLayerChange` ends it.
+// Plays the rest of the transition after the player has stopped dragging. `CommitLayerChange` ends it.
 void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
     const float progress = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);
-    // Moves the camera and its bounds to the new floor. Their forward axis points up in the home. This starts without a
-    // delay, because the player has already dragged a part of this floor into view.
+    // Moves the camera and its bounds to the new floor. The forward axis of the bounds points up in the home. This
+    // starts without a delay, because the transition has already begun.
     homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(
         HeightOf(upcomingLayerNum),
         {.duration = cameraMoveTiming.duration, .delay = 0, .curve = cameraMoveTiming.curve},
@@ -256,7 +256,8 @@ Vector3 HomeSceneLayerManager::WallScaleUpTo(int layerNum) const {
 }
 
 void HomeSceneLayerManager::Describe(Fields<HomeSceneLayerManager>& fields) {
-    // A layer is a floor of the home. A peek shows a part of the next floor while the player drags the camera.
+    // A layer is a floor of the home. A peek shows a part of the change to the next floor while the player drags the
+    // camera.
     using Self = HomeSceneLayerManager;
     fields.Add("wall", &Self::wall)
         .Add("mainLayer", &Self::mainLayer)

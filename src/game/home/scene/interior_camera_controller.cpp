@@ -130,7 +130,7 @@ InteriorCameraController::CameraTweenState InteriorCameraController::UnfocusedPo
 
 void InteriorCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
     const bool wasReturningToBounds = Tweens::KillById(OVERSCROLL_RETURN_ANIMATION_ID) > 0;
-    // A killed tween doesn't run its `OnComplete`.
+    // The killed tween doesn't run its `OnComplete`.
     if (wasReturningToBounds)
         EndTweenedMove();
     // A focused camera doesn't follow the finger.
@@ -175,7 +175,7 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
         if (isOutside)
             panStep *= settings.panFriction;
         unfocusedPosition += panStep;
-        // `FollowGestures` then moves the camera.
+        // `FollowGestures` moves the camera if this is set.
         hasUnappliedPan = true;
     }
 
@@ -208,8 +208,8 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
                                                                                 float skippedSeconds,
                                                                                 bool resetHorizontalOffset) {
     CompleteAllManagedAnimations();
-    // Releases the target, because the camera moves away from it now. This can start a focus transition, which isn't
-    // one of the managed animations, so it is finished separately.
+    // Releases the target, because the camera moves away from it now. A focus transition isn't one of the managed
+    // animations, so it is finished separately.
     ReleaseCameraTarget();
     const bool isFocusTransitionRunning = IsAnimating();
     if (isFocusTransitionRunning)
@@ -272,8 +272,7 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
         SetPose(FocusedPose());
         SetIsAnimating(false);
     }
-    // The camera moves to the target in any case. Without `focus`, the player can move it again as soon as it has
-    // arrived.
+    // Without `focus`, the player can move the camera again as soon as it has arrived.
     focused = focus;
     BaseCameraController::SetCameraTarget(std::move(target), focus);
 }
@@ -301,7 +300,7 @@ void InteriorCameraController::PrepareFocusOn(const CameraFocusTarget& target) {
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;
     focusedPosition = LookAtPosition(/*isFocused=*/true, position, settings.focusedTemplate, target.screenPosition);
-    // The camera goes there when it loses the focus.
+    // When the target is released, the camera goes there.
     unfocusedPosition = ConstrainToBounds(
         LookAtPosition(/*isFocused=*/false, position, settings.unfocusedTemplate, target.screenPosition));
     SetPose(currentPose);

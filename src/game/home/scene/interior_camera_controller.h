@@ -73,7 +73,7 @@ public:
     void SetDelegate(Handle<IInteriorCameraControllerDelegate> value) { delegate = std::move(value); }
 
     /// Shifts the area to which the camera is limited, so that its centre is at `forwardOffset` on the forward axis of
-    /// the ground node. Returns a tween that moves the camera to this area. The tween skips its first
+    /// the ground node. Returns a tween that moves the camera to this offset, too. The tween skips its first
     /// `skippedSeconds` seconds.
     Tween TranslateCameraBoundsOnForwardAxisWithAnimation(float forwardOffset, const TimedCurve& timing,
                                                           float skippedSeconds, bool resetHorizontalOffset);
