@@ -53,7 +53,7 @@ void ItemStore::OnUserItemsUpdate(const Update<UserCounterUnit>& update) {
 }
 
 void ItemStore::OnGroupItemsUpdate(const Update<GroupCounterUnit>& update) {
-    // `OnGameStateUpdate` passes null if the game state contains no items of a crew.
+    // `OnGameStateUpdate` passes null if the game state lacks "group_items". There are then no items of a crew.
     if (!update) {
         groupItems.Clear();
         return;

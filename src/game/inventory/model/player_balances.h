@@ -5,8 +5,8 @@
 namespace Pellory {
 
 /// Calls `callback` when the player has more or less of an item, a resource, energy or points, and when the version of
-/// the tables has changed. The returned function ends this. Pass `PlayerBalances` to `CallNowAndOnChange` in every
-/// screen that shows a price, or what the player can afford:
+/// the tables has changed. The returned function ends this. Pass `PlayerBalances` to `CallNowAndOnChange` in screens
+/// that show what the player can afford:
 ///
 ///     CallNowAndOnChange(&RoomUpgradePopulator::Populate, city.userConstructions, PlayerBalances);
 Callback<> PlayerBalances(const ObserverCallback<>& callback);

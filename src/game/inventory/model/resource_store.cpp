@@ -106,7 +106,8 @@ void ResourceStore::ProduceSince(double startTime) {
         return;
     const TransactionScope transaction(displayedResources);
     for (const int type : serverResources.Keys()) {
-        // An amount from the server already includes what was produced until the server sent it.
+        // This function only runs if resources are collected automatically. An amount from the server then already
+        // includes what was produced until the server sent it.
         const double uncountedSince = std::max(startTime, serverUpdateTimes.Get(type));
         AddProduction(type, Time::GameTime() - uncountedSince);
     }

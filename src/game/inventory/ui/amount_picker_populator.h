@@ -21,7 +21,8 @@ protected:
     static int64_t Shortfall(const Reward& required);
 
     /// Sets the item, the amount that is chosen at first, and the maximum. If `timer` is given, the items speed it up.
-    /// The maximum then falls with the remaining time, and the popup closes when the timer ends.
+    /// The popup then lowers the maximum when fewer items are enough for the remaining time, and closes when the timer
+    /// ends.
     ///
     /// Call this in `RuntimeSetup`. `StartRuntimePopulating` runs again after another view has covered the popup, and
     /// would reset the player's choice.
@@ -39,7 +40,7 @@ protected:
     /// Whether the timer that the items speed up has ended. Returns false if the items aren't for a timer. Check this
     /// before using or buying items, because the popup only closes at the next tick.
     bool IsTimerToSpeedUpOver() const;
-    /// Closes the popup after the server has answered, unless the player has already closed it.
+    /// Closes the popup after the items were used or bought, unless it has already closed.
     void Finish();
 
     InventoryItemDatum itemDatum;

@@ -19,8 +19,8 @@ class ChooseRecycleViewPopulator final : public ViewWidgetPopulator {
 public:
     static constexpr int EQUIPMENT_SELECTION_CAP = 200;
 
-    /// Returns the arguments of this view. `equipmentType` is "land" or "hero". If `slotId` isn't set, the list
-    /// contains the furniture for all slots.
+    /// Returns the arguments of this view. `equipmentType` is "land" or "hero". If `slotId` is set, the list only
+    /// contains furniture for this slot.
     static ListRef BuildArgs(const std::string& equipmentType, const std::optional<std::string>& slotId = {}) {
         return {equipmentType, slotId};
     }

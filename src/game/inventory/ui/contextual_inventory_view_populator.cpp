@@ -158,8 +158,8 @@ void ContextualInventoryViewPopulator::PopulateTimer() {
 void ContextualInventoryViewPopulator::PopulateWantedReward() {
     const Ref<Reward> wantedReward = WantedReward();
     widgetData["has_cost_context"] = wantedReward != nullptr;
-    // The view compares the wanted amount, its "cost", with what the player owns. A player who needs no certain amount
-    // sees the most that they can own instead, but only for energy.
+    // The view compares the wanted amount, its "cost", with what the player owns. If the player needs no certain
+    // amount, it compares the amount up to which the energy refills instead, and shows no comparison for a resource.
     const bool isResource = wantedReward && wantedReward->rewardType == RewardType::RESOURCE;
     widgetData["is_cost_compared"] = wantedReward && (isWholeAmountNeeded || !isResource);
     if (!wantedReward)
@@ -290,7 +290,8 @@ void ContextualInventoryViewPopulator::ConfirmOverspend(const Entry& entry, int6
         {.extraMessage = explanation,
          .imageAsset = entry.iconAddress,
          .type = ConfirmationPopupType::WithImage,
-         // The popup asks for this text every second. It closes when there is none, because the timer has ended.
+         // The popup asks for this text every second. It closes when there is none, for example because the timer has
+         // ended.
          .getImageDescription = TextWhileItemsAreUsable(question)});
 }
 

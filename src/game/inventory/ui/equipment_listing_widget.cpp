@@ -63,7 +63,7 @@ void EquipmentListingWidget::UpdateFilter() {
     // There are no options until the widget has received its data.
     if (dropdownOptions.empty())
         return;
-    // Tells the populator, if the view has named a callback for this.
+    // Tells the populator, if it has the callback that the view has named for this.
     if (!IsBlank(onUpdateFilterMethodKey))
         CallMethod(onUpdateFilterMethodKey, /*argsKey=*/{}, /*extraArguments=*/{}, /*ignoreMissing=*/true);
     clearSearchButton->SetActive(!IsBlank(searchText));

@@ -81,7 +81,7 @@ DictionaryRef ItemCategoryTab(const InventoryCategory& category, bool buyMode) {
     const DictionaryRef tab = Factory::PopulateCategoryTab(category.name, "UI/Layouts/Inventory/CategoryTabPage",
                                                            {{"inventory_item_list", cells}});
     tab["is_empty"] = cells.IsEmpty();
-    // Guidance leads to items that the player owns, and not to those for sale.
+    // Lets guidance lead through this tab to the player's items. It doesn't lead through the tabs with items for sale.
     if (!buyMode)
         tab["navigation_link_params"] = DictionaryRef{{"item_id", itemIds}};
     return tab;

@@ -41,7 +41,7 @@ public:
 
     /// Opens a view with the items that grant a resource or energy. `amount` is how much the player needs in total, for
     /// example to pay a price. If the player needs no certain amount, pass false as `isWholeAmountNeeded`. `amount` is
-    /// then the most energy that the player can have or, for a resource, the amount that is protected from attackers.
+    /// then the amount up to which the energy refills or, for a resource, the amount that is protected from attackers.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
                                                         bool isWholeAmountNeeded = true);
 };
