@@ -123,7 +123,7 @@ void InventoryViewPopulator::StartRuntimePopulating() {
 }
 
 void InventoryViewPopulator::RefreshItems() {
-    // The furniture of rooms has a tab for each group of slots, and that of heroes has one for each slot name.
+    // The furniture of rooms is divided into tabs by group of slots, and that of heroes by slot name.
     const ListRef pages{
         ItemsPage(/*buyMode=*/false),
         Factory::PopulateTopLevelTab(
@@ -165,7 +165,7 @@ void InventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entry) {
 }
 
 void InventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
-    // The player can't own more than one of such an item.
+    // The player can only buy one of such an item at a time.
     if (entry.cap == 1)
         return BuyOneWithConfirmation(entry);
     ViewManager::Instance().PresentView(

@@ -76,7 +76,7 @@ void InventoryWidgetDataFactory::PopulateCounterUnitCard(const DictionaryRef& da
     const float value = CounterUnitExtension::GetSafeValue(*item);
     const bool isDuration = item->type == CounterUnit::Type::Shield || item->type == CounterUnit::Type::SpeedupToken;
     data["item_type_number"] = CARD_TYPE_ITEM;
-    // The card shows no value for items that are only counted. Their value is 1, or isn't set.
+    // Values up to 1 aren't shown. For items without a value, such as the Name Tag, `value` is 0.
     data[hasValueKey] = value > 1;
     data[valueTextKey] =
         isDuration ? FormatTimeValue(SaturatingCast<int64_t>(value))

@@ -9,7 +9,7 @@ struct InventoryItemDatum;
 /// Creates the cells for lists of items, and the text on an item's picture, such as "5m" on a speed-up token.
 class InventoryWidgetDataFactory {
 public:
-    /// The values of "item_type_number", by which a card distinguishes items from furniture.
+    /// The values of "item_type_number", which distinguish items from furniture.
     static constexpr int CARD_TYPE_ITEM = 0;
     static constexpr int CARD_TYPE_ROOM_FURNITURE = 1;
     static constexpr int CARD_TYPE_HERO_FURNITURE = 2;

@@ -25,8 +25,8 @@ void ItemListViewPopulator::Describe(Fields<ItemListViewPopulator>& fields) {
 void ItemListViewPopulator::RuntimeInitialize() {
     using Self = ItemListViewPopulator;
     TabMetricsViewPopulator::RuntimeInitialize();
-    // The buttons do nothing while `CanStillUseItems` returns false. This can happen because the view stays open until
-    // the next tick after its timer has ended.
+    // The buttons do nothing while `CanStillUseItems` returns false, for example because the timer that the items speed
+    // up has ended.
     const auto addCallbackWhileUsable = [this](const char* name, void (Self::*action)(const Entry&)) {
         AddCallback(name, [this, action](const Entry& entry) {
             if (CanStillUseItems())
@@ -52,7 +52,7 @@ void ItemListViewPopulator::BuyOneWithConfirmation(const Entry& entry) {
                                                             {this, &ItemListViewPopulator::OnPurchased});
     };
     // The popup shows the text that `getImageDescription` returns: the price. It closes when the result is null,
-    // because the items can't be used any more.
+    // for example because the items can't be used any more.
     ConfirmationPopupController::Instance().Show(confirmationTitle, Format(confirmationMessage, entry.name),
                                                  {this, buy}, confirmationContinueButtonText,
                                                  confirmationCancelButtonText,

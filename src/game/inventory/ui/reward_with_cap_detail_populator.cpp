@@ -70,7 +70,7 @@ ListRef RewardWithCapDetailPopulator::BuildArgs(RewardType rewardType, int rewar
                                                 const std::optional<DictionaryRef>& protectedCapContext) {
     const ListRef args = RewardModelUtility::BuildRewardDetailArgs(rewardType, rewardId, amount, showOwnedCount,
                                                                    viewLayerPair, showInventory, protectedCapContext);
-    // `BuildRewardDetailArgs` has also added the reward itself, which this view doesn't take.
+    // Removes the last argument, `reward`, which this view doesn't take.
     args.Items().pop_back();
     return args;
 }
@@ -131,7 +131,8 @@ void RewardWithCapDetailPopulator::RequestReinforcerHeroes() {
     // another popup covered this one.
     if (userIds.empty())
         return reinforcerHeroShallowStats.Clear();
-    // `RetryLater` begins again with the players who defend the home then. So the client needn't repeat this call.
+    // Doesn't repeat the same call after a failure, because other players may defend the home by then. Instead,
+    // `RetryLater` usually runs this function again.
     const auto onFailure = RetryLater({this, &RewardWithCapDetailPopulator::RequestReinforcerHeroes});
     WorldAPI::GetUserHeroesAtLocation(userIds, homeSite->objectType, homeSite->objectId,
                                       {this, &RewardWithCapDetailPopulator::OnOtherUserInfoReceived}, onFailure,
@@ -167,7 +168,7 @@ void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
                                    .has_value();
     if (!isKnownReward)
         return DismissView();
-    // A reward with a storage cap shows how full the storage is, and not how much is protected.
+    // The view hides the bar with the protected caps if the reward has a storage cap.
     if (DetailFactory().IsLootable(rewardId) && !HasStorageCap())
         PopulateProtectedCaps();
     SetDirty();
@@ -252,8 +253,8 @@ float RewardWithCapDetailPopulator::GetProtectedCapWithDefenderSlotAndReinforcer
         if (!heroes.empty() && heroes.front())
             AddAttributesForReinforcedHome(reinforcerAttributes, *heroes.front());
     }
-    // Only resources have reinforcers. Other rewards must return here, because `GetProtectedCapWith` takes `rewardId`
-    // for the id of a resource.
+    // Reinforcers are only requested for resources. Other rewards must return here, because `GetProtectedCapWith` takes
+    // `rewardId` for the id of a resource.
     if (reinforcerAttributes.IsEmpty())
         return GetProtectedCapWithDefenders();
     return ResourceRewardDetailFactory::GetProtectedCapWith(reinforcerAttributes, rewardId, protectedCapContext,

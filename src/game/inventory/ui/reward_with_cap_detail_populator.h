@@ -39,7 +39,7 @@ private:
     void RequestReinforcerHeroes();
     void OnOtherUserInfoReceived(const Ref<OtherUsersHeroesInfo>& info);
 
-    /// Whether the player can only own a limited amount of the reward.
+    /// Whether there is a cap for the player's amount of the reward.
     bool HasStorageCap() const;
     void PopulateUnchangingData();
     void PopulateRewardAmountAndCap();
@@ -89,7 +89,7 @@ protected:
 
 private:
     float permanentCap = 0;
-    /// The amount that the defending heroes add to `permanentCap`.
+    /// The amount that the player's own defending heroes add to `permanentCap`.
     float defendersPart = 0;
     /// The amount that the heroes of other players add.
     float reinforcersPart = 0;

@@ -67,7 +67,7 @@ void BaseRewardRevealViewPopulator::StartRuntimePopulating() {
     if (!HasContent()) {
         Logging::LogError("There is nothing to reveal for this reward: ({0}, {1})", reward->rewardType,
                           reward->rewardId);
-        // Skips the animations with which the subclasses end their step, because nothing is visible yet.
+        // Skips the animation with which a subclass may end its step, because nothing is visible yet.
         return BaseRewardRevealViewPopulator::Exit();
     }
     PopulateContentDetails();
@@ -151,7 +151,7 @@ Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
     }
     rewardBox->Show();
     ShowChestShadow(true);
-    // The chest is already in its place if this isn't the first view, or if the player has tapped.
+    // The chest appears in its place at once if this isn't the first view, or if the player has already tapped.
     if (isReadyToOpen) {
         chestTransform->SetLocalPosition(chestIntroDestinationPosition);
         PlayOpenChestAnimation();
@@ -163,19 +163,19 @@ Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
                             .OnComplete({this, &BaseRewardRevealViewPopulator::PlayOpenChestAnimation});
 }
 
-// Opens the chest, or lets the closed chest wait for a tap. `OnContinue` then clears `requiresTapToOpen`, and calls
-// this function again.
+// Begins to reveal the content, or lets the closed chest wait for a tap. `OnContinue` then clears `requiresTapToOpen`,
+// and calls this function again.
 void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
     if (isOpened)
         return;
     if (rewardBox)
         rewardBox->Idle();
-    preOpeningTweener = {}; // It has ended.
+    preOpeningTweener = {}; // It has ended, or never began.
     isReadyToOpen = true;
     if (requiresTapToOpen)
         return ShowRemainingRevealCount();
     isOpened = true;
-    // This routine also opens the chest.
+    // This routine also animates the chest, if it has been loaded.
     contentRoutine = StartRoutine(StartContentAnimation());
 }
 

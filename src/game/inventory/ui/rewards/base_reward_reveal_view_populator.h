@@ -85,12 +85,12 @@ protected:
     /// The reward that this step reveals. Null if the step reveals several rewards.
     Ref<Reward> reward;
     Handle<Camera> rewardsRenderCamera;
-    /// Shows how many views with rewards are left in the reveal.
+    /// Shows how many steps are left in the reveal, including this one but not the summary.
     Handle<CanvasGroup> chestMeterCanvasGroup;
     /// Whether the chest stays closed until the player taps.
     bool requiresTapToOpen = true;
     bool isFirstToReveal = false;
-    /// Whether the chest is in its place, so that it can open.
+    /// Whether the chest has moved into its place, or needn't do so.
     bool isReadyToOpen = false;
     bool isOpened = false;
     bool isAnimationFinished = false;
@@ -100,7 +100,7 @@ private:
     void LoadChest(const std::string& address);
     void OnChestLoaded(const std::string& address, const Handle<RewardBoxController>& chest);
     void OnChestMissing(const std::string& address);
-    /// Shows how many views with rewards are left in the reveal, and a hint that the player can tap.
+    /// Shows how many steps are left in the reveal, and a hint that the player can tap.
     void ShowRemainingRevealCount();
 
     Ref<Camera> cameraTemplate;

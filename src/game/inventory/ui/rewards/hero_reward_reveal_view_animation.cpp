@@ -33,8 +33,8 @@ Routine HeroRewardRevealViewPopulator::StartContentAnimation() {
     co_await BaseRewardRevealViewPopulator::StartContentAnimation();
 }
 
-// The reward is either a whole new hero, or a hero whom the player already has and who turns into shards, or shards
-// that complete a hero, or just shards.
+// Shows either a whole hero, or a hero whom the player already has and who turns into shards, or shards that complete a
+// hero, or just shards.
 Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
@@ -88,7 +88,7 @@ Routine HeroRewardRevealViewPopulator::CountShards() {
              .WithEase(Ease::Linear)
              .WithDelay(delay));
     co_await Seconds(delay + duration);
-    // Makes sure that all these animations have reached their end.
+    // Makes sure that the tweens that were passed to `Play` have reached their end.
     EndTweens(Completing::Yes);
 }
 
