@@ -96,7 +96,7 @@ void UIHomeService::PresentRoomUpgrade(int landId) {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId});
         });
     GoToMainLayer([landId] {
-        // The room receives this event. `forceDiff` makes sure of it, even if the last event was the same.
+        // The room receives this event. `forceDiff` notifies the observers in any case.
         const auto eventData = New<HomeEvent::ShowRoomEventData>(/*showRoomUpgrade=*/true, /*onShowRoom=*/nullptr);
         ObserverStore::Instance().SetObservableData(HomeEvent::GetShowRoomEventName(landId), eventData,
                                                     /*forceDiff=*/true);
@@ -138,7 +138,7 @@ void UIHomeService::UpgradeBuildingOnLand(int landId, Completion<> successCallba
 void UIHomeService::ConstructionSpeedup(int landId, Completion<> onSuccess) {
     if (!ConstructionTimer(landId) || IsEndingConstruction(landId))
         return;
-    // `markEndedAndThen` wraps a callback. `IsEndingConstruction` returns true until one of the two callbacks runs.
+    // `markEndedAndThen` wraps a callback. When the callback runs, `IsEndingConstruction` returns false again.
     const auto markEndedAndThen = endingConstructions.Begin(landId);
     CityAPI::SpeedupBuildingConstruction(landId, markEndedAndThen(PlayFinishedSoundAndThen(onSuccess)),
                                          markEndedAndThen(GetPlayerFacingFailureCallback()), /*retry=*/true);
@@ -155,7 +155,7 @@ void UIHomeService::ConstructionSpeedupRewardedVideo(const std::string& videoTic
 void UIHomeService::CompleteConstruction(int landId, Completion<> onSuccess, RemoteFailureCallback<> onFailure) {
     if (!CityStore::Instance().userConstructions.Contains(landId) || IsEndingConstruction(landId))
         return;
-    // `markEndedAndThen` wraps a callback. `IsEndingConstruction` returns true until one of the two callbacks runs.
+    // `markEndedAndThen` wraps a callback. When the callback runs, `IsEndingConstruction` returns false again.
     const auto markEndedAndThen = endingConstructions.Begin(landId);
     CityAPI::CompleteBuildingConstruction(landId, markEndedAndThen(PlayFinishedSoundAndThen(onSuccess)),
                                           markEndedAndThen(GetPlayerFacingFailureCallback(std::move(onFailure))),

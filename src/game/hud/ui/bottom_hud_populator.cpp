@@ -43,7 +43,8 @@ LocalizedString ConnectivityMessage() {
         return "";
     if (!connectivity.InternetConnected())
         return "Internet's Dead Yo!";
-    // The store may still say that it is connected, although it has already counted a disconnection.
+    // With a tolerance of 0, the store may still say that it is connected, although it has already counted a
+    // disconnection.
     if (connectivity.SubscriptionConnected())
         return "";
     return PelloryApplication::Instance().GetRemoteClient().Reconnecting() ? "Connection's Weird! Tryna Fix..."
@@ -94,7 +95,7 @@ void BottomHudPopulator::RuntimeInitialize() {
     widgetData["bt_menu_params"] = ViewLayerPairExtension::ToViewParams(mainMenuView);
     widgetData["present_view_args_march_overlay"] = ViewLayerPairExtension::ToViewParams(marchOverlayView);
     widgetData["help_params"] = ViewLayerPairExtension::ToViewParams(timerHelpView);
-    // The view always has this number of portraits. Some of them may be empty.
+    // The view always has this number of portraits. It hides those that aren't needed.
     for (int i = 0; i < MAX_MARCH_DISPLAY_COUNT; ++i)
         marchItems.Add(DictionaryRef{{"roomy_thumbnail_img", Value()}});
 

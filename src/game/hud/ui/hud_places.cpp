@@ -26,14 +26,14 @@ private:
     void AssignPlaces();
 
     float spacing = 8;
-    /// False during the first frames. No button gets a place then, because the widget data hasn't hidden the unneeded
-    /// buttons yet.
+    /// False during the first frames. No button gets a place then, because the widget data may not have hidden the
+    /// unneeded buttons yet.
     bool canAssignPlaces = false;
     /// The button in each place, or null if the place is free.
     std::array<Handle<RectTransform>, 3> buttonsByPlace;
 };
 
-/// Whether the button is shown. While it is hidden, the preferred width of its node is 0.
+/// Returns false while the widget data hides the button, because the preferred width of its node is then 0.
 bool IsShown(const Handle<RectTransform>& button) {
     return button && LayoutRebuilder::CachedSizesOf(*button, /*axis=*/0).preferred > 0;
 }
@@ -42,7 +42,7 @@ bool IsShown(const Handle<RectTransform>& button) {
 
 void HudPlaces::OnStart() {
     const auto assignPlacesAfterTwoFrames = [](Handle<HudPlaces> self) -> Routine {
-        // Only then has the widget data hidden the buttons that aren't needed.
+        // After two frames, the widget data has hidden the buttons that aren't needed.
         co_await NextFrame();
         co_await NextFrame();
         self->canAssignPlaces = true;
@@ -75,7 +75,7 @@ void HudPlaces::AssignPlaces() {
         if (!IsShown(button))
             button = nullptr;
     }
-    // In the first frames, the widget data hasn't hidden the unneeded buttons yet.
+    // In the first frames, the widget data may not have hidden the unneeded buttons yet.
     if (!canAssignPlaces)
         return;
     size_t index = 0;

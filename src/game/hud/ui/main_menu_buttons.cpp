@@ -153,7 +153,7 @@ void AccountButtonChildPopulator::PresentView() {
     isRequestingLinks = true;
     const auto onAnswer = [this](const Ref<LinkDisplayInfoPacket>& links) {
         isRequestingLinks = false;
-        // This also runs if the player has closed the menu before the answer arrived. Then it opens no view.
+        // The menu may no longer exist when the answer arrives. Then this opens no view.
         if (IsDestroyed())
             return;
         const bool isAccountLinked = !links->userLinkInfo.Get(Channel::NUVO_ID).empty();

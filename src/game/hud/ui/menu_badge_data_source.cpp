@@ -32,11 +32,11 @@ void MenuBadgeDataSource::Observe() {
         for (const Handle<AbstractBadgeDataSource>& source : badge->Node().GetComponents<AbstractBadgeDataSource>()) {
             sources.push_back(source);
             source->SetBadgeConsumer(this);
-            source->StartObserving(); // Counts, but doesn't notify this badge yet.
+            source->StartObserving(); // Counts, but doesn't notify this object yet.
         }
     }
-    // From now on, the sources notify this badge of new counts. It adds up the counts of all sources each time, so this
-    // must wait until the list is complete.
+    // From now on, the sources notify this object of new counts. While the list was incomplete, this object would have
+    // added up only a part of them.
     for (const Handle<AbstractBadgeDataSource>& source : sources)
         source->OnBadgeStart();
 }

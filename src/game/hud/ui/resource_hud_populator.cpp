@@ -54,8 +54,8 @@ void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) 
 }
 
 void ResourceHudPopulator::PopulateRewards() {
-    // The cells also show which amount is protected from attackers. The filter leaves out the attributes of heroes who
-    // don't defend the home, except for those that affect the player as a whole.
+    // The cells also show whether the player owns more than is protected from attackers. The filter leaves out the
+    // attributes of heroes who don't defend the home, except for those that affect the player as a whole.
     const RewardCellOptions options{.showOverCap = true,
                                     .protectedCapContext = RewardService::GetProtectedCapContext(
                                         /*isMarch=*/false, SiteType::USER_CITY),
@@ -65,7 +65,7 @@ void ResourceHudPopulator::PopulateRewards() {
     for (const auto& [type, id] : rewardsToDisplay) {
         const int64_t ownedAmount =
             RewardService::GetRewardTypeDetailFactory(type).GetOwnedAmount(id, /*offsetAmount=*/0);
-        // Here, the reward stands for something that the player already owns.
+        // Here, the reward stands for the amount that the player owns.
         const auto ownedReward = New<Reward>(type, id, ownedAmount);
         if (const auto cell = RewardDetailWidgetDataFactory::PopulateReward(/*data=*/{}, ownedReward, options)) {
             cell->Set("show_amount", hasRoomForAmounts);

@@ -46,7 +46,7 @@ private:
 
     void UpdateResource(ResourceType type);
     void UpdateAllResources();
-    /// `status` is the status that the bar shows.
+    /// `status` is the player's current status.
     void RequestRankIfStatusChanged(int64_t status);
     void OnUserUpdate();
     void OnPointsUpdated();
@@ -66,7 +66,8 @@ private:
     std::optional<int64_t> statusAtLastRankRequest;
 };
 
-/// The resource that counts for the player's status. The bar shows the sum of this resource and the "status" attribute.
+/// The resource that counts for the player's status. The bar shows the sum of this resource and the value of the
+/// attribute group "status".
 constexpr ResourceType statusResource = ResourceType::RES4;
 
 const IRewardDetailFactory& Resources() {
@@ -115,7 +116,7 @@ void TopHudPopulator::RuntimeInitialize() {
     AddCallback("on_avatar_clicked", &TopHudPopulator::OnAvatarClicked);
     AddCallback("on_leaderboard_clicked", &TopHudPopulator::OnStatusClicked);
     widgetData["player_name"] = "";
-    widgetData["power"] = 0; // This stays 0, because the bar shows the status among the resources.
+    widgetData["power"] = 0; // This stays 0, and the bar doesn't show it.
     for (const ResourceType type : InventoryService::ResourceTypes())
         widgetData[WidgetDataKeyOf(type)] = BuildResource(type);
     // "bt_params" contains the view that a tap opens, and its arguments.
@@ -131,8 +132,8 @@ void TopHudPopulator::RuntimeInitialize() {
 DictionaryRef TopHudPopulator::BuildResource(ResourceType type) const {
     const int id = static_cast<int>(type);
     const std::optional<Reward::Detail> detail = Resources().GetDetail(id);
-    // Hides the owned amount in the popup of the status resource. The bar shows this amount plus the "status"
-    // attribute, but the popup would show the amount alone.
+    // Hides the owned amount in the popup of the status resource. The bar shows this amount plus the value of the
+    // attribute group "status", but the popup would show the amount alone.
     const bool showOwnedCount = type != statusResource;
     // "bt_params" contains the view that a tap opens, and its arguments.
     return {{"resource_icon", detail ? Value(detail->assetName) : Value()},
@@ -161,7 +162,7 @@ void TopHudPopulator::StartRuntimePopulating() {
     ObserveFurniturePreview();
 }
 
-// While the player looks at a piece of furniture, the bar shows how using it would change the status.
+// While the player tries out a piece of furniture in a slot, the bar shows how using it would change the status.
 void TopHudPopulator::ObserveFurniturePreview() {
     const std::string key = UIEquipmentService::GetGlobalEquipmentInstancePreviewKey();
     const ObserverStore::Observer observer{
@@ -171,7 +172,7 @@ void TopHudPopulator::ObserveFurniturePreview() {
 
 void TopHudPopulator::UpdateResource(ResourceType type) {
     const int id = static_cast<int>(type);
-    // The player's status is the sum of one resource and an attribute.
+    // The player's status is the sum of one resource and the value of an attribute group.
     const float statusAttribute = type == statusResource ? AttributeService::Query(PelloryAttributeGroups::STATUS) : 0;
     const double amount = static_cast<double>(Resources().GetOwnedAmount(id, /*offsetAmount=*/0)) + statusAttribute;
     const auto wholeAmount = SaturatingCast<int64_t>(amount);

@@ -32,7 +32,7 @@ float CounterUnitExtension::GetSafeUserOwnedValue(const CounterUnit& unit) {
     return GetSafeValue(unit) * static_cast<float>(GetUserOwnedCount(unit));
 }
 
-// Whether the player can use the item in the inventory.
+// Whether the inventory shows a button to use the item.
 bool CounterUnitExtension::CanUse(const CounterUnit& unit) {
     switch (unit.type) {
     case CounterUnit::Type::Energy:

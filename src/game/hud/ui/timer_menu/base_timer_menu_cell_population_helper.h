@@ -36,7 +36,7 @@ struct TimerMenuCell {
     bool isSlotActive = false;
     bool isSlotPurchasable = false;
     Ref<AbstractTimerTracker> slotExpiryTimer = {};
-    /// Whether the player can get new errands by watching a video.
+    /// Whether the line offers new errands for watching a video.
     bool canRefreshErrands = false;
 };
 

@@ -122,7 +122,7 @@ void TimerMenuViewPopulator::PopulateCell(const DictionaryRef& data, TimerType t
     data["icon_count_badge_count"] = cell.iconBadgeCount;
     data["title_text"] = cell.title;
     data["description_text"] = cell.description;
-    // Lines that show two texts in turn all change at the same time.
+    // Lines that show two texts alternately can count from this time, so that they all change together.
     data["initial_cross_fading_start_time"] = initialCrossFadingStartTime;
     // A line without a timer counts as actionable, too.
     data["is_timer_actionable"] = !cell.timerTracker || cell.timerTracker->IsActionable();
