@@ -57,7 +57,7 @@ void MiniGameCompletePopulator::StartRuntimePopulating() {
     widgetData["retry_enabled"] = !levelWon;
     widgetData["is_won"] = levelWon;
     widgetData["fail_text"] = Format(scoreFailedText, targetPoints - pointsEarned);
-    // `PlayEntrance` counts the points up from 0.
+    // `PlayEntrance` counts the points from 0.
     SetCurrentEarnedAmount(0);
     HideEverything();
     PlayEntrance();

@@ -22,7 +22,7 @@ void MiniGameLauncherPopulator::RuntimeSetup(const ListRef& args) {
     int type = 0;
     int level = 0;
     ReadArguments(args, type, level);
-    // This view has no content of its own. It only opens the view of the game.
+    // Closes this view, because it has no content of its own.
     DismissView();
     const auto game = std::ranges::find(games, static_cast<MiniGameType>(type), &MiniGameEntry::type);
     if (game == games.end())

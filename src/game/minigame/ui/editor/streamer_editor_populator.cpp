@@ -89,13 +89,12 @@ void StreamerEditorPopulator::RuntimeInitialize() {
     streamerSettings->Initialize();
     selectedLevelField = MiniGameForm(editorPool).CreateField<MiniGameFloatField>(*parentContainer);
     selectedLevelField->Setup("SelectedLevel", ToText(streamerSettings->selectedLevel));
-    // Entering a number only changes the selection. The form shows the previous level until it is rebuilt, for example
-    // by the button for the next level.
+    // Entering a number only changes the selection. The form shows the old level until `SaveAndRebuildForm` runs.
     selectedLevelField->OnUpdated = {this, [this](float number) {
                                          streamerSettings->selectedLevel = SaturatingCast<int>(RoundHalfToEven(number));
                                          ClampSelectedLevel();
                                      }};
-    // Creates the form. There is nothing new to save yet.
+    // Creates the form. The list of levels has no unsaved changes yet.
     SaveAndRebuildForm();
 }
 
@@ -163,7 +162,7 @@ void StreamerEditorPopulator::ClampSelectedLevel() {
 }
 
 void StreamerEditorPopulator::SaveAndRebuildForm() {
-    // Every change to the list of levels ends with this function, so the levels are saved here.
+    // Adding or deleting a level ends with this function, so the levels are saved here.
     streamerSettings->Save();
     // Corrects the selected index, because the last level may have been deleted.
     ClampSelectedLevel();

@@ -159,8 +159,8 @@ SceneNode& StreamerLevelEditor::CreateFoldout(const std::string& key, SceneNode&
                                               Color color) const {
     const Handle<MiniGameFoldoutField> foldout = Form(pool).CreateField<MiniGameFoldoutField>(parent);
     foldout->Setup(label, color);
-    // The first `Toggle` doesn't come from the user. So it must not reach the callback that a field from the pool may
-    // still have.
+    // The call of `Toggle` below doesn't come from the user. So it must not reach the callback that a field from the
+    // pool may still have.
     foldout->onUpdated = nullptr;
     foldoutPreferences.TryAdd(key, true);
     const bool isFolded = foldoutPreferences.At(key);

@@ -60,7 +60,7 @@ void StreamerCollectableItem::SetInteractive(bool interactive) {
 
 void StreamerCollectableItem::Play(double waitSeconds) {
     ChooseRandomPath();
-    // As long as this is negative, the item waits at the beginning of its path.
+    // As long as this is negative, the item stands still.
     elapsedSeconds = -waitSeconds;
     duration = schedule->GetRandomDuration();
     isMoving = true;
@@ -94,8 +94,8 @@ void StreamerCollectableItem::OnUpdate() {
 }
 
 void StreamerCollectableItem::MoveToPositionAt(double seconds) {
-    // The item goes through its vertical path once, and meanwhile repeats the horizontal one. While `seconds` is
-    // negative, the curves return their first values.
+    // The item goes through its vertical path once, and can meanwhile repeat the horizontal one. For a negative
+    // progress, the curves return their first values.
     const float loopDuration = schedule->horizontalLoopDuration;
     const auto loopProgress = loopDuration > 0 ? static_cast<float>(std::fmod(seconds / loopDuration, 1)) : 0;
     const auto progress = duration > 0 ? static_cast<float>(seconds / duration) : 1;
@@ -151,7 +151,7 @@ void StreamerCollectableItem::PlayFeedback(bool glows) {
 }
 
 void StreamerCollectableItem::Collect(const OnDone& onDone, std::optional<Vector2> target) {
-    // Stops the movement along the path, so that the item can fly to `target`.
+    // Stops the movement along the path, since the item now flies to `target` or fades out in place.
     Reset();
     SetInteractive(false);
     const ItemCategoryType category = ItemTypeExtension::GetCategoryType(schedule->type);
@@ -202,7 +202,7 @@ void BonusItem::Setup(const Ref<Streamer::GameState>& run, const Ref<ScheduledIt
     bonusIdleParticleSystem->Node().SetActive(true);
 }
 
-/// Runs at each tap. Only the last crack lets the item burst, and then `onDone` runs.
+/// Can run several times for the same item. Only the last crack lets it burst, and then `onDone` runs.
 void BonusItem::Collect(const OnDone& onDone, std::optional<Vector2>) {
     PlayFeedback(/*glows=*/true);
     PlayAll({basicEmojiParticleSystem, specialEmojiParticleSystem});

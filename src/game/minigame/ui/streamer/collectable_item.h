@@ -56,7 +56,7 @@ public:
 
     static void Describe(Fields<StreamerCollectableItem>& fields);
 
-    /// Invoked when the item has reached the end of its path without being collected.
+    /// Invoked when the item has reached the end of its path.
     Event<StreamerCollectableItem&> OnUnavailable;
 
 protected:

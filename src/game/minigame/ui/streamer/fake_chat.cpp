@@ -81,8 +81,8 @@ private:
 
     Handle<StreamerPopulator> streamerPopulator;
     Ref<FakeChatSettings> fakeChatSettings;
-    /// How many times the chat scrolls before it begins to reuse messages. From then on, the message that leaves at the
-    /// top is reused for the next one at the bottom.
+    /// How many times the chat scrolls before it begins to reuse messages. From then on, the first message is reused as
+    /// the last one after each scroll.
     int maxMessagesOnScreen = 2;
     std::vector<Handle<StreamerChatMessage>> messages;
     Handle<RectTransform> containerRectTransform;
@@ -201,8 +201,8 @@ void StreamerFakeChat::ScheduleScroll() {
 void StreamerFakeChat::MoveContainer() {
     const float targetY = containerRectTransform->AnchoredPosition().y + messageContainerHeight;
     const Tween move = Tweens::MoveAnchoredY(*containerRectTransform, targetY, containerMoveDuration);
-    // Until the screen is full, the messages only scroll up. After that, `SetNextMessage` takes the message that has
-    // left the screen at the top, and reuses it at the bottom. It also schedules the next scroll.
+    // The first `maxMessagesOnScreen` scrolls reuse no message. After each later one, `SetNextMessage` reuses the first
+    // message as the last one, and schedules the next scroll.
     if (messagesCounter < maxMessagesOnScreen) {
         ++messagesCounter;
         ScheduleScroll();
@@ -212,8 +212,8 @@ void StreamerFakeChat::MoveContainer() {
 }
 
 void StreamerFakeChat::SetNextMessage() {
-    // Reuse the first message, which has just left the screen, as the last one. Then move the chat back down by the
-    // height of that message.
+    // Reuse the first message, which has left the screen, as the last one. Then move the chat back down by one message,
+    // because the others have moved up by one place.
     std::ranges::rotate(messages, messages.begin() + 1);
     Fill(*messages.back());
     messages.back()->Node().SetAsLastSibling();

@@ -24,7 +24,7 @@ void StreamerScoreEffect::Play(int points, Color color) {
     scoreText->SetColor(color.WithAlpha(0));
     Node().SetLocalScale(Vector3::One());
 
-    // No point of the path is to the right of the text's starting point.
+    // No point in the list `path` is to the right of the text's starting point.
     const auto randomSidewaysOffset = [this] {
         const bool driftsLeft = Random::Shared().Range(0, 2) == 0;
         return driftsLeft ? -maxSidewaysOffset : 0;

@@ -87,7 +87,7 @@ void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
         // full until bonus mode ends.
         collectedBaseItems = collectedBonusItems = 0;
     } else if (!isEnabled && wasEnabled) {
-        // Empties the ring. At the next tap, it also shows the items that were tapped in bonus mode.
+        // Empties the ring. At the next base item, it also shows the base items that were tapped in bonus mode.
         SetRingProgress(0);
     }
 }

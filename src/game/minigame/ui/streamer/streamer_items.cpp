@@ -32,7 +32,8 @@ void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, 
     const std::vector<Ref<RequiredItem>>& required = level->requiredItems;
     for (const Handle<RequiredItemController>& counter : requiredItemCounters)
         counter->Disable();
-    // A single item gets the last counter, which is the one at the edge of the screen.
+    // A single item gets the last counter. Any other would appear in the same place, because hidden counters take no
+    // space.
     if (required.size() == 1)
         return requiredItemCounters.back()->Setup(required.front());
     for (size_t i = 0; i < std::min(required.size(), requiredItemCounters.size()); ++i)
@@ -69,7 +70,7 @@ void StreamerItems::SpawnItem(const Spawn& spawn) {
     // Newer items are drawn behind older ones.
     item->Node().SetAsFirstSibling();
     item->OnCollected.Add({this, &StreamerItems::OnItemTapped});
-    // An item becomes unavailable when it reaches the end of its path untapped.
+    // An item becomes unavailable when it reaches the end of its path.
     item->OnUnavailable.Add({this, &StreamerItems::OnItemUnavailable});
     item->Setup(state, spawn.schedule, contentRect);
     item->SetSize(spawn.size);
@@ -120,11 +121,11 @@ void StreamerItems::OnItemTapped(CollectableItem& tapped) {
 }
 
 /// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and after
-/// the bonus mode has ended. `counter` shows how many items of the same type the player has tapped.
+/// the bonus mode has ended. `counter` is the one for the item's type.
 bool StreamerItems::TryCollectBonus(StreamerCollectableItem& item, RequiredItemController& counter) {
     if (!counter.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;
-    // Each tap on the bonus item counts as one collected item. The bonus mode ends after at most `bonusCount` taps.
+    // Each tap on the bonus item counts as a collected bonus item.
     counter.CollectBonus();
     // Each tap adds a crack to the bonus item. The last crack already calls `Finish`, but the bonus mode can end before
     // it. Calling `Finish` twice does no harm.

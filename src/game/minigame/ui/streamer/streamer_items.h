@@ -12,12 +12,11 @@ namespace Pellory {
 
 class RequiredItemController;
 
-/// The items that the player can tap in a run, and the counters that show how many of the required items the player has
-/// tapped.
+/// The items that the player can tap in a run, and the counters for the required items.
 class StreamerItems : public Object {
 public:
-    /// Prepares a run: plans which items will cross `playArea`, and sets up the counters that show how many items of
-    /// each required type the player has tapped.
+    /// Prepares a run: plans which scheduled items will cross `playArea`, and sets up the counters for the required
+    /// items.
     void Prepare(const Ref<Streamer::Level>& level, const Ref<Streamer::GameState>& run,
                  const Handle<RectTransform>& playArea);
     /// Plays the animation in which the counters for the required items appear one after the other.
