@@ -37,8 +37,8 @@ bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Comple
     if (ICloneableRewardExtensions::CanAfford(cost))
         return false;
     const Ref<Reward> unaffordableCost = New<Reward>(cost);
-    // Runs if the store doesn't offer what is missing. `viewInsufficientResourcesPopup` also runs it if it finds no
-    // product with enough of it.
+    // Runs for resources and energy, and if the shop offers no suitable product. `viewInsufficientResourcesPopup` also
+    // runs it if it finds none.
     const Completion<> onNoProduct =
         onUnavailable ? onUnavailable : Completion<>([unaffordableCost] { PresentCostDetail(*unaffordableCost); });
     if (IsOfferedByStore(cost))

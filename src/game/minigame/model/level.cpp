@@ -97,8 +97,8 @@ Ref<Item> Level::GetItem(ItemType type) const {
 }
 
 Ref<Level> Level::CreateCopy() const {
-    // The copy gets no hints and no story stage. It also doesn't get the ids of the items that count runs, because a
-    // run of the copy would otherwise count for the original.
+    // The copy gets no hints and no story stage. It also doesn't get the ids of the items that count runs, so that its
+    // own runs aren't counted.
     const Ref<Level> copy = New<Level>();
     copy->durationInSeconds = durationInSeconds;
     copy->targetPoints = targetPoints;

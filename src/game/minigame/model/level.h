@@ -58,6 +58,7 @@ struct ScheduledItem : Object {
     /// The minimum and the maximum number of seconds between two items of a wave.
     GameVector2 spawnRateRange;
     /// The number of items in each wave, without those of `preWarmupCount`. With 0, items spawn until the run ends.
+    /// `SpawnPlan::maxItemsInWave` limits both.
     int totalItems = 0;
     /// The number of additional items for each wave.
     int preWarmupCount = 0;

@@ -63,7 +63,7 @@ void HeroRewardRevealViewPopulator::DetermineKindOfReward() {
     currentShards = userHero ? UserHeroExtension::GetShardsAtCurrentRank(*userHero) : amount;
     requiredShards = userHero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*userHero) : shardsForNewHero;
     isWholeHero = IsWholeHero(*reward);
-    // For a hero whom the player already had, exactly the shards of a new hero are shown as a second copy of the hero.
+    // If the player already had enough shards for a hero, exactly the shards of a new hero are shown as a second copy.
     isDuplicateHero = !isWholeHero && !wasHeroMissing && amount == shardsForNewHero;
     completesHero = !isWholeHero && wasHeroMissing && currentShards >= requiredShards;
 }
@@ -93,8 +93,8 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     PopulateRarity(hero->rarity);
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
-    // The view shows the picture of the hero's shards on the large shard, and the hero's pin beside the progress bar.
-    // It doesn't use "hero_image_address".
+    // The view shows the picture of the hero's shards on the large shard, and the hero's pin at the left end of the
+    // progress bar. It doesn't use "hero_image_address".
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
     widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
@@ -134,7 +134,7 @@ void HeroRewardRevealViewPopulator::OnActorLoaded(const Handle<ConversationClose
     heroActor->Initialize(actorContentSettings);
     ShowOnStage(heroActor->Node());
     SetActorAlpha(0);
-    // The player may have skipped the animation before the hero's character was loaded.
+    // The animation may have been skipped before the hero's character was loaded.
     if (isAnimationFinished)
         ShowFinalState();
 }

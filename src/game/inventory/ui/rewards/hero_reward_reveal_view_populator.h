@@ -44,8 +44,8 @@ private:
     void PlayActor(int animation) const;
     void ShowFacialExpression() const;
 
-    /// Updates the progress bar while the shards of the reward are added to it one after the other. `addedFraction` is
-    /// the fraction that has been added, from 0 to 1.
+    /// Updates the progress bar. `addedFraction` is the fraction of the reward's shards that the bar already includes,
+    /// from 0 to 1.
     void PopulateShardsProgress(float addedFraction);
     ShardsProgressBarState BarStateAt(float addedFraction, float shardsInBar, int required) const;
     void SetBarState(ShardsProgressBarState state);

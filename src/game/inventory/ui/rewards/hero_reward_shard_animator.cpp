@@ -55,8 +55,8 @@ float HeroRewardShardAnimator::GetShardsCountUpDuration(int64_t amount) const {
            shardCountUpMoveDelay * static_cast<float>(amount % count);
 }
 
-// Shows how a hero whom the player already has breaks into shards. They spread out, and then fly into the progress bar,
-// which `HeroRewardRevealViewPopulator` fills.
+// Shows how a second copy of a hero breaks into shards. They spread out, and then fly into the progress bar, which
+// `HeroRewardRevealViewPopulator` fills.
 void HeroRewardShardAnimator::PlayFullHeroCountUp() {
     const int count = static_cast<int>(duplicateHeroShardPositions.size());
     const std::vector<Handle<Image>> shardImages = PrepareShards(count);

@@ -30,7 +30,7 @@ void RewardDetailViewPopulator::StartRuntimePopulating() {
 }
 
 void RewardDetailViewPopulator::Populate() {
-    // The view needs the keys of both cards, whatever the reward is.
+    // `GetRewardDetailWidgetData` fills at most one of these two cards, so both are emptied first.
     FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(widgetData);
     InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(widgetData);
     // Fills `widgetData`, and returns null for an unknown reward.

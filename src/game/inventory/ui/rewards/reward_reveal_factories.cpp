@@ -96,8 +96,8 @@ bool IsOfKind(const Reward& reward) {
     return SequentialFactory::GetSortingRewardType(reward) == kind;
 }
 
-/// Says which view reveals a reward, and whether one view reveals all rewards of this kind together. The first entry
-/// whose predicate returns true is used.
+/// Says which view reveals a reward, and whether one view can reveal several rewards of this kind together. The first
+/// entry whose predicate returns true is used.
 constexpr RewardRevealConfig rewardRevealConfigs[] = {
     {IsOfType<RewardType::HERO_SHARD, RewardType::HERO_UNLOCK, RewardType::HERO_GRANT>, &Views::viewHeroRewardReveal,
      false},
@@ -158,7 +158,7 @@ RewardKind GetKindOfItem(const Reward& reward) {
     const auto isConsumableOf = [&](int category) {
         return SequentialFactory::IsItemRewardType(reward, CounterUnitType::Consumable, category);
     };
-    // `XpBar` is the kind of items with experience for heroes, and `RazezeStar` that of other consumables for heroes.
+    // `XpBar` is the kind of items with experience for heroes, and `RazezeStar` that of consumables for heroes.
     if (SequentialFactory::IsItemRewardType(reward, CounterUnitType::HeroExperienceItem))
         return RewardKind::XpBar;
     if (isConsumableOf(SequentialFactory::RAZEZES_INVENTORY_CATEGORY_ID))
