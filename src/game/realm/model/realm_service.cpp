@@ -122,7 +122,7 @@ bool RealmService::IsZInvisibleInstancedSite(RealmCoordinate xy, int z) {
 }
 
 Ref<Bookmark> RealmService::GetBookmarkAt(int x, int y) {
-    // A player may bookmark a tile twice. The latest bookmark comes last.
+    // The server allows several bookmarks on a tile. The latest one comes last.
     Ref<Bookmark> latest;
     for (const auto& [id, bookmark] : Store().bookmarks) {
         if (bookmark->x == x && bookmark->y == y)

@@ -103,8 +103,8 @@ public:
     static Marches GetEnemyMarches(bool includeRallyMarches, bool includeClanSites, bool sorted);
     /// Returns the marches that attack the player, sorted by arrival time. Includes marches that have already arrived.
     static Marches GetAttackers() { return GetEnemyMarches(true, false, true); }
-    /// Returns the marches that attack the player, unsorted. Leaves out the leaders of rallies against the player's
-    /// sites.
+    /// Returns the same marches as `GetAttackers`, but unsorted, and without the leaders of rallies against the
+    /// player's sites.
     static Marches GetSoloAttackers() { return GetEnemyMarches(false, false, false); }
     /// Whether any march that attacks the player is still on its way.
     static bool IsAttackArriving();
@@ -123,8 +123,8 @@ public:
     /// Whether to poll the segments of the city now. False while the realm's camera will still glide far, because the
     /// segments that it passes need not be polled.
     static bool ShouldPollRealm();
-    /// Returns the ids of the map segments that the client polls and subscribes to. This and the next function return
-    /// an empty set until a world is known.
+    /// Returns the ids of map segments to poll and to subscribe to. This and the next function return an empty set
+    /// until a world is known.
     static HashSet<int> GetRelevantSegmentIds(bool alwaysIncludeUserCity);
     static HashSet<int> GetWonderSiteSegments();
 
@@ -147,8 +147,8 @@ public:
     /// march.
     static void CenterAndOpenMenu(RealmSceneController& scene, RealmCameraController& camera, int x, int y, int z,
                                   const Ref<RealmObject>& target);
-    /// Moves the camera to the tile. If the tile has a plot, this opens the view about it, such as the menu of its
-    /// site. If the store has no site for the tile, this fetches the tile from the server first.
+    /// Moves the camera to the tile, and opens the view about it if there is one, such as the menu of its site. If the
+    /// store has no site for the tile, this fetches the tile from the server first.
     static void OpenMenuForRealmLocation(int x, int y);
     /// Opens the menu of the site on floor `z`. If the tile has several sites, the player enters the building for this.
     /// If there is no site on this floor, the camera only moves to the tile.
@@ -165,13 +165,14 @@ public:
     static void OnEnterMultisite(const Ref<Site>& site, const Ref<SiteConfig>& siteConfig);
     static bool ShouldUseInteriorScene(int interiorType);
 
-    /// Finds a site that was added to the city for a quest or an event, and passes it to `success`. If `scopeInfo` is
-    /// null or the store doesn't have the site, this calls `WorldService::FindSiteWithBackOff`.
+    /// Finds a site that matches the parameters, and passes it to `success`. `scopeInfo` can name the quest or event
+    /// for which the site was added to the city. If `scopeInfo` is null or the store doesn't have the site, this calls
+    /// `WorldService::FindSiteWithBackOff`.
     static void GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFoundCallback& success,
                                  std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                  const SearchFailedCallback& failure = {});
-    /// Finds a site as `GetInstancedSite` does, and moves the camera to it, unless the player has changed the scene,
-    /// opened a dialog or asked for another place in the meantime.
+    /// Finds a site as `GetInstancedSite` does, and moves the camera to it, unless the scene has changed, a dialog has
+    /// opened or another place was requested in the meantime.
     static void GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
                                   std::optional<int> siteTechTreeId);
     /// Returns the first site in the answer to a search, or null.

@@ -47,8 +47,8 @@ Marches MarchesToSites(const Keys& siteKeys, const HashSet<MarchType>& types, co
 
 /// Whether a march is a threat to the site of ours to which it goes.
 bool IsThreat(const March& march, bool includeRallyLeaders) {
-    // Only one player can work at a site. So if an enemy seems to work at a site of ours, it has just changed hands,
-    // and one of the updates hasn't arrived yet. The fight is over, and this march is no threat.
+    // Only one player can work at a site. So if an enemy seems to work at a site of ours, the store isn't up to date,
+    // for example because the site has just changed hands. A march that works is no threat.
     const bool seemsToWorkAtOurSite = march.stationingObjectType == static_cast<int>(ActivityType::RESOURCE_GATHERING);
     if (seemsToWorkAtOurSite || march.OwnedByMeOrMyClanMember() || march.IsReturningOrLost())
         return false;
@@ -67,7 +67,7 @@ bool ThreatensMyStationedMarch(const March& enemy) {
            });
 }
 
-/// Returns the marches at the site, and on their way there, that want to reinforce the rally or the site with this id.
+/// Returns the marches with the destination `site` that reinforce the rally or the site with this id.
 Marches ReinforcementsFor(int64_t rallyOrSiteId, const Ref<Site>& site) {
     const Marches marches =
         site ? RealmService::GetMarchesToSite(site->Key(), {}, RealmUtility::reinforceIntents) : Marches();

@@ -96,16 +96,16 @@ public:
     static bool HasLoot(const March& march);
     /// Whether the march carries more of any reward than is protected from looting.
     static bool IsOverCap(const March& march);
-    /// Describes the reward that the march earns at a job or gives to a fund. Null for other marches, and if the
-    /// reward isn't known.
+    /// Describes the reward that the march earns at a job or gives to a fund. Null, for example, for other marches or
+    /// before the arrival.
     static std::optional<Reward::Detail> GetMarchRewardDetail(const March& march);
     static std::string GetSecondaryName(const March& march);
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
     /// Returns the timer to show for the march. It counts down to the start or the end of the march's activity, to the
     /// departure of the rally that the march leads, or to its arrival. If the march waits at a site, the timer counts
-    /// up. With `untilDeparture`, returns the countdown to the march's departure instead of its arrival, even if it
-    /// leads no rally.
+    /// up. With `untilDeparture`, returns the countdown to the march's departure instead of its arrival, or null if
+    /// there is none.
     static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool untilDeparture = false);
 
     /// Returns the name of the march's owner. For a march without an owner, such as a rival's, this returns the march's

@@ -31,8 +31,8 @@ RealmCoordinate MarchExtension::GetCoordinate(const March& march, DateTime time)
         return GetDestinationCoordinate(march);
     if (time <= march.SourceDateTime())
         return GetSourceCoordinate(march);
-    // The vector is in the scene, where the map's y axis is called z. Wrapping only matters if the server sends absurd
-    // coordinates.
+    // The vector is in tiles, but has the axes of the scene, where the map's y axis is called z. Wrapping only matters
+    // if the server sends absurd values.
     const Vector3 remainingWay = march.Direction() * march.speed * SecondsToDestination(march, time);
     return {WrappingSubtract(march.destinationX, RoundToInt(remainingWay.x)),
             WrappingSubtract(march.destinationY, RoundToInt(remainingWay.z))};

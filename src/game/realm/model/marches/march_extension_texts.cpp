@@ -120,7 +120,7 @@ std::string MarchExtension::GetUserReusableMarchActionString(const March& march,
     case RALLY_PVP:
     case IDLE_ATTACK: return GetAttackActionString(isShort);
     case GATHERING:
-    // After winning the fight for the job, the hero works there. `StationedPattern` has another text for the fight
+    // After winning the fight for the job, the hero can work there. `StationedPattern` has another text for the fight
     // itself.
     case GATHERING_ATTACK: return GetGatheringActionString(march);
     case DUMPING: return GetDumpingActionString(march);

@@ -48,7 +48,7 @@ int MarchTimerTracker::GetDuration() const {
 int MarchTimerTracker::GetTimeRemaining() const {
     if (!IsIndefinite())
         return TimerTrackerOf::GetTimeRemaining();
-    // A stationed march has no end, so its timer counts up from the arrival.
+    // A stationed march has already arrived, so its timer counts up from the arrival.
     return SaturatingCast<int>(std::trunc(TimeSyncStore::Instance().CurrentServerTimestamp()) - model->arrivalTime);
 }
 
@@ -78,8 +78,8 @@ void MarchTimerTrackerManager::RefreshTimers() {
 
 Ref<AbstractTimerTracker> MarchTimerTrackerManager::InstantiateTracker(const Ref<Object>& model, TimerType timerType,
                                                                        int64_t id) {
-    // Null if a screen has requested the tracker before the store has the march. A `MarchTimerTracker` then waits for
-    // it.
+    // Null if other code, such as a screen, has requested a tracker that the manager doesn't have. A
+    // `MarchTimerTracker` can exist without a march.
     const Ref<March> march = model.As<March>();
     if (timerType != REALM_MARCH_DELAY)
         return New<MarchTimerTracker>(id, timerType, march);
@@ -94,7 +94,7 @@ void MarchTimerTrackerManager::OnRealmStorePaused() {
         ownIds.Add(key.objectId);
 
     // The other players' marches can change unnoticed during the pause, so the manager forgets their trackers. It
-    // neither ends them nor notifies observers, because a screen may still show them.
+    // neither ends them nor notifies observers, because the marches are still in the store, and a screen may show them.
     const bool hasOpenedTransaction = managerTrx.BeginTransaction();
     for (const TimerType timerType : ManagedTimerTypes()) {
         for (const int64_t id : Trackers(timerType).Keys()) {
@@ -146,7 +146,8 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
 void MarchTimerTrackerManager::DropOutdatedTrackers(const March& knownMarch, const Ref<March>& current) {
     const int64_t id = knownMarch.objectId;
     if (const TimerType* timerType = marchTypeToTimerType.Find(knownMarch.GetMarchType())) {
-        // Null if there is no tracker, or if a screen has requested it before the store had the march.
+        // Null if there is no tracker, or if the tracker has no march yet, for example because a screen has requested
+        // it before the store had the march.
         const Ref<March> marchOfTracker = MarchOfTracker(Trackers(*timerType), id);
         // A march that has turned round gets a new tracker, which counts down to its new arrival.
         if (!current || !marchOfTracker || current->Returning() != marchOfTracker->Returning())
