@@ -78,7 +78,7 @@ ListRef ProfileMiniPopulator::BuildArgs(const ChatMessage& message) {
     const auto [groupTag, username] = UserExtension::SplitTagAndUsername(
         isAnnouncement ? AnnouncementExtension::GetAnnouncementUsername(message) : message.username);
     const int avatarId = ChatMessageExtension::GetUserAvatarId(message, /*useCache=*/true).value_or(0);
-    // An announcement is about a player, and the view shows this player's profile.
+    // An announcement can be about a player, and the view then shows this player's profile.
     return {isAnnouncement ? AnnouncementExtension::GetAnnouncementUserId(message) : message.userId, /*user=*/nullptr,
             PlaceholderProfile(username, avatarId, /*groupName=*/"", groupTag)};
 }
@@ -151,8 +151,8 @@ DictionaryRef ProfileMiniPopulator::GetOrAddTabContents(int tab) const {
 
 void ProfileMiniPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, userId);
-    // The second argument is an `OtherUser`, a `User` or null. The third one is what the view shows until the profile
-    // is loaded.
+    // The second argument can be an `OtherUser` or a `User`. The third one can be widget data with which the profile is
+    // filled at first.
     fullProfile = args.Get(1).AsOr<Ref<OtherUser>>();
     user = fullProfile ? fullProfile->user : args.Get(1).AsOr<Ref<User>>();
     const DictionaryRef profile = ProfileWidgetData();
@@ -246,8 +246,8 @@ void ProfileMiniPopulator::LoadFullProfile() {
         user = fullProfile->user;
         PopulateFullProfile();
     };
-    // Shows that the profile is being loaded. If the call below fails in spite of its option `retry`, this shows the
-    // failure, and usually repeats the call later.
+    // With `call`, the view can show that the profile is being loaded, or that this has failed. If the call fails in
+    // spite of its option `retry`, it is usually repeated later.
     const auto call = profileRequest.TrackCall(/*repeatAfterFailure=*/{this, &ProfileMiniPopulator::LoadFullProfile});
     UserAPI::GetOtherUserPacket(userId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()}, /*retry=*/true);
 }

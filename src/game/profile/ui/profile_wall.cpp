@@ -73,8 +73,8 @@ void ProfileWall::FetchComments() {
         wallComments = packet->comments;
         AddToTop(commentsWrittenSinceFetch);
     };
-    // Shows that the comments are being loaded. If the call below fails, `commentListStatus` shows this, and usually
-    // repeats the call later. So the call doesn't need the option `retry`.
+    // With `call`, the view can show that the comments are being loaded, or that this has failed. A failed call is
+    // usually repeated later. So it doesn't need the option `retry`.
     const auto call = commentListStatus.TrackCall(/*repeatAfterFailure=*/{this, &ProfileWall::FetchComments});
     WallAPI::GetWallComments(profileOwnerId, {this, call.OnSuccess(onAnswer)}, {this, call.OnFailure()},
                              /*retry=*/false);
@@ -153,8 +153,8 @@ void ProfileWall::OnPost(const std::string& text) {
     if (BlockStoreUtils::IsBlockedUser(profileOwnerId))
         return PelloryToastManager::Instance().ShowToastToPlayer(ToastType::Generic,
                                                                  LocalizedString("Unblock player to post!"));
-    // `Send` runs this at once, unless the text is empty or already being sent. It passes callbacks with which the
-    // input field clears itself or explains a failure.
+    // `Send` runs this at once, unless the text is empty or already being sent. It passes callbacks that can clear the
+    // input field or tell the player about a failure.
     const auto postComment = [&](const auto& success, const auto& failure) {
         const auto onPosted = [success, self = Handle<ProfileWall>(this)](const Ref<WallPacket>& packet) {
             success(packet);

@@ -239,8 +239,7 @@ Routine StreamerPopulator::StartExitSequence() {
     if (phase == Phase::Left)
         co_return;
     const bool won = state->LevelWon();
-    // The popup's main button claims the rewards after a win. After a loss, it only leaves the game, and a second
-    // button calls `retry`.
+    // After a win, the popup's button "Claim" runs this. After a loss, "Leave" runs it, and "Try Again" runs `retry`.
     const auto claim = [this, won](const Handle<SceneNode>& button) {
         if (won)
             CollectRewards(button);

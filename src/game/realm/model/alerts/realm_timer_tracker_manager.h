@@ -7,7 +7,7 @@ namespace Pellory {
 struct RealmObject;
 
 /// Base of the managers that track the timers of marches and activities. The city can have many marches and activities,
-/// so after a change of the store, a manager updates only the trackers of those that have changed.
+/// so after a change of the store, a manager usually updates only the trackers of those that have changed.
 class RealmTimerTrackerManager : public AbstractTimerTrackerManager {
 protected:
     using AbstractTimerTrackerManager::AbstractTimerTrackerManager;

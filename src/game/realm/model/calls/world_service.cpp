@@ -29,7 +29,7 @@ public:
     void Start() { RunningRoutine::Start(this, WaitAndAsk()); }
 
 private:
-    /// False if this search has ended or was replaced, or if the owner of the callback has been destroyed.
+    /// False if this search has ended or was replaced, or if the owner of `success` has been destroyed.
     bool IsStillNeeded() const { return current.Get() == this && !success.IsOrphaned(); }
 
     Routine WaitAndAsk() {
@@ -99,7 +99,7 @@ void WorldService::SendbackOtherUserMarch(MarchType marchType, int64_t marchId, 
 
 void WorldService::RefreshWorldState(const Ref<ObservableObject<bool>>& isAnswered, const Ref<RealmObject>& target,
                                      int x, int y) {
-    // The store already has the target, so there is no answer to wait for, and `isAnswered` stays as it is.
+    // If the store already has the target, there is no answer to wait for, and `isAnswered` stays as it is.
     if (target)
         return;
     isAnswered->SetVal(false);

@@ -9,7 +9,7 @@ namespace Pellory {
 
 struct RealmObject;
 
-/// Makes calls by which screens act in the city, and decides which of them are retried.
+/// Makes calls about the city, for example to send or recall a hero, and decides which of them are retried.
 class WorldService {
 public:
     using Success = WorldAPI::Success;
@@ -28,13 +28,13 @@ public:
     static void CancelUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure);
     static void SendbackOtherUserMarch(MarchType marchType, int64_t marchId, Success success, Failure failure);
 
-    /// If the client knows no object on the tile (`target` is null), fetches the tile's objects from the server. Sets
+    /// If the store doesn't have the target (`target` is null), fetches the tile's objects from the server. Sets
     /// `isAnswered` to false when the call begins, and to true when it has succeeded or failed.
     static void RefreshWorldState(const Ref<ObservableObject<bool>>& isAnswered, const Ref<RealmObject>& target, int x,
                                   int y);
 
-    /// Asks the server for a site again and again, until an answer contains one. `failure` runs after each failed call.
-    /// A new search replaces the previous one, whose callbacks then don't run.
+    /// Asks the server for a site again and again, until an answer contains one or the owner of `success` is destroyed.
+    /// `failure` runs after each failed call. A new search replaces the previous one, whose callbacks then don't run.
     static void FindSiteWithBackOff(const SiteFilter& filter, SiteFoundCallback success,
                                     SearchFailedCallback failure = {}, const ExponentialBackoff& backOff = {0, 2, 60});
 

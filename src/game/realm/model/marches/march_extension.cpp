@@ -151,7 +151,7 @@ AttributeSourceFilter MarchExtension::GetAttributeSourceFilterFnForMarch(const M
     const Ref<RealmComponent> hero = GetPrimaryHeroComponent(march);
     if (!hero)
         return AttributeSourceFilter(); // Accepts all sources.
-    // The player's other heroes at the destination increase this hero's attributes with their support skills.
+    // The player's other heroes at the destination can increase this hero's attributes with their support skills.
     HashSet<int> supporters = RealmService::GetHeroTypesAtCoordinate(march.destinationX, march.destinationY);
     supporters.Remove(hero->componentId);
     return HeroAttributeUtils::GetAttributeSourceFilterFn(hero->componentId, /*includeEquipmentSources=*/true,
@@ -204,7 +204,7 @@ std::optional<std::string> MarchExtension::GetMarchtutorialTriggerKey(const Marc
         return std::nullopt;
     const Ref<Site> site = march.DestinationSite();
     const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
-    // For example, "2-101-7" means that hero 2 walks to a site of type 101 with rival 7.
+    // For example, "2-101-7" stands for hero 2, a site of type 101 and rival 7.
     return Format("{0}-{1}-{2}", heroType, *march.destinationSiteObjectType, pve ? pve->id : 0);
 }
 

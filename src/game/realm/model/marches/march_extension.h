@@ -59,7 +59,7 @@ public:
     /// Returns the march that leads the rally with which this march has left, or null.
     static Ref<March> GetInitiatorMarch(const March& march);
     /// Returns the march whose position to show. A march that has left with a rally is shown at the position of the
-    /// rally's leader, if the store has the leader.
+    /// rally's leader, if `GetInitiatorMarch` finds the leader.
     template <class T>
     static Ref<T> GetMarchToDisplay(const Ref<T>& march) {
         const Ref<T> leader = GetInitiatorMarch(*march);
