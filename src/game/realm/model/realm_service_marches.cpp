@@ -178,8 +178,8 @@ HashSet<int> RealmService::GetHeroTypesAtCoordinate(int x, int y) {
 }
 
 bool RealmService::AreMarchSlotsAvailable(bool movingExistingMarch) {
-    // For a new march, the server counts all of the player's marches, also those on their way home. A march that moves
-    // already has a slot, so only the others that aren't returning count.
+    // For a new march, the server counts all of the player's marches, also those on their way home. For a march that
+    // moves, this leaves out the returning ones, and the march itself, which already has a slot.
     auto takenSlots = std::ssize(GetMyMarches());
     if (movingExistingMarch) {
         const Marches notReturning = Where(GetMyMarches(), std::not_fn(&March::Returning));
@@ -205,14 +205,14 @@ bool RealmService::ValidateIfMarchIsMovableFromRealmLocation(MarchType marchType
     return false;
 }
 
-// Whether a march can end what it does now, and go on to `toIntent` without returning home first.
+// Checks by the intents whether a march can go on to `toIntent` without returning home first.
 bool RealmService::ValidateIfIntentIsMovable(Intent toIntent, MarchType marchType, int64_t marchId) {
     const Ref<March> march = RealmStore::Instance().userMarches.Get({marchType, marchId});
     if (march && march->GetIntent() && !RealmUtility::movableFromIntents.Contains(*march->GetIntent())) {
         ShowMoveError("That Razeze can't leave their current activity. You may have to wait or send someone else.");
         return false;
     }
-    // Some marches must begin at home, such as that of a rally's leader.
+    // The march of a rally's leader must begin at home.
     if (!RealmUtility::movableToIntents.Contains(toIntent)) {
         ShowMoveError("That Razeze is busy! Try sending one from home instead.");
         return false;

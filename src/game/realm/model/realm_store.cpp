@@ -40,7 +40,7 @@ void CarryOverStatus(const UserCity& from, UserCity& to, UserCityStatusType type
 }
 
 /// Returns the tile that the player is looking at, in the city or inside a building. Null elsewhere. Also null while
-/// the minimap is shown, because the client doesn't poll the tiles beneath it.
+/// the minimap is shown, because the client may not poll the tile beneath it then.
 std::optional<RealmCoordinate> TileInView() {
     if (IRealmScene::IsShowingRealm()) {
         const bool isMinimapShown = !IRealmScene::current->GetPollRange().IsValid();
@@ -53,7 +53,7 @@ std::optional<RealmCoordinate> TileInView() {
 } // namespace
 
 RealmStore::RealmStore() {
-    // When these change together, their observers are notified only once.
+    // The changes that an answer makes to these collections are committed together.
     storeTrx.AddAll(userCities, bookmarks, userMarchRewards, worldStateTrx);
     AddResponseHook("user_city", {this, &RealmStore::OnUserCityUpdate});
     AddResponseHook("world", {this, &RealmStore::OnWorldUpdate});
@@ -93,8 +93,8 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnWorldUpdate(gameState.world);
     OnUserCityUpdate(gameState.userCity);
 
-    // A game state contains all objects that concern the player or the crew, so it replaces the old ones of these.
-    // While the player is looking at a tile, the others stay until a packet for the segment in view replaces them.
+    // Of the city, a game state only contains objects that concern the player or the crew. So if the player is looking
+    // at a tile, the other objects stay until a packet for the segment of this tile arrives.
     const std::optional<RealmCoordinate> tileInView = TileInView();
     if (gameState.worldState)
         ApplyWorldState(*gameState.worldState, tileInView ? ClearObjectParam::OnlyOurs : ClearObjectParam::All);

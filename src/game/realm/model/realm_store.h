@@ -55,8 +55,7 @@ public:
     RealmIndex<RealmKey, March> marchesByDestination;
     /// Contains each march under its source tile and under its destination tile.
     RealmIndex<RealmCoordinate, March> marchesInvolvingRealmCoordinate;
-    /// Maps each object in which a march is stationed to this march. If several marches are stationed in an object, at
-    /// most one of them is included.
+    /// Maps objects to a march that is stationed in them. Can lack an object if several marches were stationed in it.
     Dictionary<WorldModelType, Dictionary<RealmKey, Ref<March>>> marchesByWorldModelType;
 
     Objects<Site> sites;
@@ -134,9 +133,8 @@ private:
     Dictionary<int, Ref<World>> worlds;
     int currentWorldId = 0;
     DeletionCache realmObjectDeletionCache;
-    /// The segment that the player was looking at when a game state arrived. Until a packet for this segment arrives,
-    /// the store keeps the old objects that don't concern the player or the crew. This packet then replaces them. -1 if
-    /// the store doesn't wait for such a packet.
+    /// The segment that the player was looking at when a game state arrived. When a packet for this segment arrives, it
+    /// replaces the stored objects, except for "our" ones. -1 if the store doesn't wait for such a packet.
     int awaitedSegmentId = -1;
     bool paused = false;
 };

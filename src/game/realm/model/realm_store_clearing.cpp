@@ -75,7 +75,7 @@ HashSet<RealmKey> FindOurActivities() {
         const bool isOurRally = activity->IsRallyActivity() && activity->OwnedByMeOrMyClanMember();
         if (isOurRally || capturesWonder) {
             keys.Add(key);
-            // Those who join the activity gather in a second one.
+            // Marches that join a rally gather in a second activity.
             if (const Ref<Activity> reinforceActivity = activity->ReinforceActivity())
                 keys.Add(reinforceActivity->Key());
         } else if (IsPveAttackOnUs(*activity)) {
@@ -123,7 +123,7 @@ void RealmStore::ClearSites(const Entries<Site>& packetEntries, ClearObjectParam
     // Depending on `mode`, these are our sites, the others, all or none. The sites in the packet aren't cleared.
     for (const RealmKey key : KeysToClear(sites, packetEntries, mode, FindOurSites)) {
         const Ref<Site> wonder = wonderSites.Get(key);
-        // Fixed wonders stay. Only those of the type WONDER_DYNAMIC can be removed here.
+        // Fixed wonders stay. Wonders of the type WONDER_DYNAMIC can be removed.
         const bool isFixedWonder = wonder && SiteTypeExtensions::IsFixedWonderSite(wonder->GetSiteType());
         const bool isMyCity = key == RealmKey(SiteType::USER_CITY, UserStore::Instance().UserId());
         if (!isFixedWonder && !isMyCity)

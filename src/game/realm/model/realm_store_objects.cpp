@@ -6,7 +6,7 @@
 namespace Pellory {
 namespace {
 
-/// Whether `incoming` replaces `stored`, which is the same object as the store has it now, or null.
+/// `stored` is the record that the store has of the same object, or null.
 template <class T>
 bool IsAtLeastAsNew(const T& incoming, const Ref<T>& stored) {
     const auto versionOf = [](const T& object) { return std::pair(object.rowVersion, object.timestamp); };
@@ -235,8 +235,8 @@ void RealmStore::RemoveActivity(RealmKey key, const Ref<RealmObject>& lastState)
         userActivities.Remove(key);
         activities.Remove(key);
     }
-    // `lastState` is the activity's state when the server deleted it, if known. Then an older record that arrives later
-    // doesn't bring the activity back.
+    // `lastState` is the activity's state when the server deleted it, if known. With it, the store can ignore an older
+    // record that arrives later.
     IgnoreLateUpdates(key, lastState);
 }
 

@@ -17,8 +17,8 @@ namespace {
 
 constexpr float samePositionSquaredDistance = 9.9999994e-11f;
 
-/// Returns how many seconds a march needs to leave or enter the building on this tile. 0 if there is no building with
-/// several floors.
+/// Returns how many seconds a march needs to leave or enter the building on this tile. 0 unless the store has several
+/// sites there.
 int BuildingDelayAt(RealmCoordinate tile) {
     const Ref<MultiSite> building = RealmService::GetSiteAt(tile);
     return building && building->sitesByZCoordinate.Count() >= 2 ? ConfigStore::Config().multisiteMarchDelay : 0;
