@@ -66,7 +66,7 @@ bool SpotMarches::ShouldDisplayMarch(const March& march) const {
     for (Ref<const March> current = &march; current; current = MarchExtension::GetInitiatorMarch(*current)) {
         if (WaitsForOthersAt(spot, *current))
             return true;
-        // Once a rally has left, only its leader's march says where it goes.
+        // Once a rally has left, its leader's march says where it goes.
         if (!current->IsInLeadersMarch())
             return IsBoundFor(spot, *current);
     }

@@ -63,12 +63,11 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     for (int place = 0; place < placeCount; ++place)
         freePlaces.insert(place);
     Assignment assigned;
-    // Two marches that fight with each other get the places `PRIMARY` and `SECONDARY`.
+    // `PRIMARY` and `SECONDARY` are the places for two marches that fight with each other.
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
-        // If the opponent of `primary` isn't here yet, both can be the same march. Then it waits at `SECONDARY`, and
-        // `PRIMARY` stays empty.
+        // Before the fight begins, both can be the same march. Then it waits at `SECONDARY`, and `PRIMARY` stays empty.
         const Ref<March> secondary = PickSecondary(opponents, *primary);
         assigned.Set(secondary->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);

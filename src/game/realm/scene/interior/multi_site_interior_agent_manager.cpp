@@ -26,11 +26,11 @@ void MultiSiteInteriorAgentManager::OnCreate() {
         if (placesBySlot.Contains(location.slotId))
             Logging::LogWarning("Duplicate slotId ({0}) detected. Slot location will be overwritten", location.slotId);
         placesBySlot.Set(location.slotId, {ToWorld(location.primaryPosition), ToWorld(location.secondaryPosition)});
-        // `slotIdIsZ` means that the slot is for one floor. Each instanced floor takes one of the other slots.
+        // `slotIdIsZ` means that the slot is for one floor. The other slots are for instanced floors.
         if (!location.slotIdIsZ)
             instancedSiteSlotIds.Add(location.slotId);
     }
-    // The player can't see other players' instanced floors. Fights there are shown at these places instead.
+    // The player can't see other players' instanced floors. These places are for the characters from there.
     for (size_t i = 0; i < config.otherUserInstancedActivityPrimaryPositions.size(); ++i)
         otherUserPlaces.push_back({ToWorld(config.otherUserInstancedActivityPrimaryPositions[i]),
                                    ToWorld(config.otherUserInstancedActivitySecondaryPositions.at(i))});
@@ -107,13 +107,13 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrSetSlotIndexForZ(int z) c
 }
 
 std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march) {
-    // `z` may also be the floor from which the march comes. Nothing happens there any more, so it needs no place.
+    // `z` may also be the floor from which the march comes. The march needs no place there any more.
     const bool isDestination = march && march->destinationZ == z;
     const bool isFloorOfOtherPlayer = RealmService::IsZInvisibleInstancedSite(xy, z);
     if (!isDestination || !isFloorOfOtherPlayer)
         return std::nullopt;
-    // The places show what happens on floors that only exist for other players. A floor keeps its place, because its
-    // rival already stands there.
+    // The places are for the characters on floors that only exist for other players. A floor keeps its place, because
+    // its rival may already stand there.
     for (const auto& [place, activity] : otherUserActivitiesByPlace) {
         if (activity.z == z)
             return place;
@@ -202,7 +202,8 @@ void MultiSiteInteriorAgentManager::UpdateRivalsFoughtByOthers(const Marches& ma
     for (const auto& [key, march] : marches) {
         if (rivalsFoughtByOthers.Contains(key))
             continue;
-        // Only marches to other players' instanced floors get such a place. `pveAgents` shows the other rivals.
+        // A march only gets such a place if it goes to an instanced floor that the player can't see. `pveAgents` is for
+        // the other rivals.
         const std::optional<int> place = GetOrTakePlaceForOtherPlayer(march->destinationZ, march);
         if (!place)
             continue;
@@ -250,7 +251,7 @@ MultiSiteInteriorAgentManager::RivalsToShow MultiSiteInteriorAgentManager::FindR
     for (const auto& [z, site] : building->sitesByZCoordinate) {
         if (site->GetSiteType() != SiteType::WORLD_PVE)
             continue;
-        // A permanent floor has a slot with its own number. An instanced floor takes a free slot later.
+        // A permanent floor needs a slot with its own number, but an instanced floor doesn't.
         if (!placesBySlot.Contains(z) && !RealmService::IsZInstancedSite(z)) {
             Logging::LogError("Slot location missing for PVE {0} at z {1}. Skipping", site->TargetId(), z);
         } else if (!site->IsInvisible()) {

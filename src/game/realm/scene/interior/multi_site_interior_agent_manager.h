@@ -69,12 +69,12 @@ private:
     using Marches = LobbySlots::MarchesByKey;
 
     Vector3 ToWorld(Vector3 position) const;
-    /// Returns the places for the characters on floor `z`. If necessary, assigns free places to this floor. Returns
-    /// null if there are none.
+    /// Returns the places for the characters on floor `z`. This can assign free places to the floor. Returns null if
+    /// the floor has none.
     const Places* FindPlaces(int z, const Ref<March>& march);
     std::optional<int> GetOrSetSlotIndexForZ(int z) const;
-    /// Returns an index into `otherUserPlaces` if the march goes to another player's instanced floor. If this floor has
-    /// no place yet, it takes a free one. Returns null if there is none.
+    /// Returns the place of floor `z`, as an index into `otherUserPlaces`. If the floor has no place yet, it takes a
+    /// free one. Returns null if there is none, if the player can see the floor, or if the march doesn't go there.
     std::optional<int> GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march);
     bool HasValidPositions(const Ref<March>& march) { return FindPlaces(march->destinationZ, march) != nullptr; }
 

@@ -98,8 +98,8 @@ void MultiSiteInteriorMarchAgent::ObserveActivitiesAtSite() {
     if (const std::optional<RealmKey> siteKey = march->DestinationSiteKey())
         siteObservation.Observe(KeyIn(RealmStore::Instance().activitiesBySite, *siteKey),
                                 {this, &MultiSiteInteriorMarchAgent::OnActivityUpdate});
-    // If this device's clock is slow, the work only begins here some time after the server has sent it. So this checks
-    // every second whether it has begun.
+    // The client's estimate of the server's time can be a little late. The work then begins here some time after the
+    // server has sent it, so this checks every second whether it has begun.
     const auto showWorkInTime = [this] {
         const bool isShownWorking = widgetData["is_gathering"].As<bool>();
         if (!isShownWorking && march->IsGathering())
@@ -129,7 +129,7 @@ void MultiSiteInteriorMarchAgent::ShowJobProgress() {
     widgetData["is_gathering"] = activity != nullptr;
     widgetData["gathering_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
 
-    // The `level` of the activity is the id of the job where the hero works.
+    // The `level` of the activity is the id of the job's definition.
     const Ref<ResourceNode> job =
         activity ? TechTreeStore::Tables().resourceNodes[activity->level.value_or(0)] : nullptr;
     const auto reward =
@@ -217,13 +217,13 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetDepartureTask(
 }
 
 MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() const {
-    // The hero enters the building at `DestinationDateTime`, and reaches their place at `ArrivalDateTime`.
+    // The hero walks inside the building between `DestinationDateTime` and `ArrivalDateTime`.
     const auto task = New<InteriorCharacterAgentTask>();
     task->sourceDepartureTime = march->DestinationDateTime();
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
-    // The lobby may have had no place for another player's hero, so these heroes come out of its door.
+    // The lobby may have had no place for another player's hero. Such a hero comes out of its door.
     const bool comesThroughLobbyDoor = IsFromLobby() && !march->OwnedByMe();
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;
@@ -261,7 +261,7 @@ void MultiSiteInteriorMarchAgent::OnTap() {
     const bool canBeTapped = march && march->IsStationing() && (march->IsLobbying() || march->IsGathering());
     if (!canBeTapped)
         return;
-    // If the lobby has too few places, a list also shows the heroes behind its door.
+    // The list of visitors also shows the heroes for whom the lobby has no place.
     const bool isCrowded =
         march->OwnedByMe() ? agentManager->HasHiddenPlayerRazezes() : agentManager->HasHiddenOtherPlayerRazezes();
     if (MarchExtension::IsAtLobby(*march) && isCrowded)

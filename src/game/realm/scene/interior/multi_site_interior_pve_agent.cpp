@@ -33,8 +33,8 @@ void MultiSiteInteriorPveAgent::SetupForSite(RealmKey key, Surroundings newSurro
     const Task firstTask = BeginSiteTask();
     observations.ObserveKey(store.sites, key, {this, &Self::OnSiteUpdate});
     observations.Observe(KeyIn(store.activitiesBySite, key), {this, &Self::OnActivityUpdate});
-    // If this device's clock is slow, a fight only begins here some time after the server has sent it. So this checks
-    // every second whether it has begun.
+    // The client's estimate of the server's time can be a little late. A fight then begins here some time after the
+    // server has sent it, so this checks every second whether it has begun.
     const auto showFightInTime = [this] {
         if (!isShownFighting && IsFightOngoing())
             OnActivityUpdate();
@@ -125,7 +125,7 @@ MultiSiteInteriorPveAgent::Task MultiSiteInteriorPveAgent::BeginTask(bool combat
         task->targetAnimationType =
             IsCollaborative() ? InteriorCharacterAnimationType::Collab : InteriorCharacterAnimationType::Drama;
     } else {
-        // Turns the character around the vertical axis of the interior, which may itself be rotated.
+        // Turns the character around the vertical axis of the interior.
         if (!idleOrientation)
             idleOrientation = surroundings.rotation * Quaternion::Euler({0, Random::Shared().Range(0.0f, 360.0f), 0});
         task->targetOrientation = idleOrientation;
