@@ -78,11 +78,11 @@ bool March::IsInitiator() const {
     return !TargetActivityId() || (HasOwner() && ownerUserId == TargetActivityInitiatorId());
 }
 
-// Returns what the rally does at its target, and not the gathering before it.
+// For a rally, returns the type of its attack, and not that of the activity in which its members first assemble.
 std::optional<ActivityType> March::RallyActivityType() const {
     // Null if this march doesn't join the rally of another march.
     const std::optional<ActivityType> joinedActivityType = JoinsRally() ? TargetActivityType() : std::nullopt;
-    // The leader's march attacks the site itself, like a march without a rally.
+    // `IsAttackingSite` is also true for the leader of a rally against a home or a rival.
     if (IsAttackingSite() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE)
         return ActivityType::COMBAT;
     if (TargetsWonder() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE_WONDER)
@@ -160,8 +160,8 @@ const March* March::FindLeader() const {
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
-    // Before the rally sets out, its members assemble in an activity with the same id as that of the leader's march.
-    // Only searches the rallies that the player can join, which are those of crewmates.
+    // The marches that join a rally first assemble in an activity that has the same id as the leader's activity. This
+    // only searches the marches of crewmates, since the player can only join their rallies.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->JoinsRally();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)

@@ -58,14 +58,14 @@ struct March : RealmObject {
     std::optional<int64_t> TargetUserId() const { return DescriptionNumber<int>(7); }
     std::optional<Intent> GetIntent() const { return DescriptionNumber<Intent>(8); }
     std::optional<int64_t> TargetMarchId() const { return DescriptionNumber<int64_t>(9); }
-    /// Returns the target's name with the tag of its crew. Only useful if the target is a home.
+    /// Returns the target's name with the tag of its crew. Only call this if the target is a home.
     std::string DisplayTargetName() const;
 
     bool IsUserMarch() const;
     bool IsScouting() const { return GetMarchType() == MarchType::USER_SCOUTING; }
     bool IsResourceSending() const { return GetMarchType() == MarchType::USER_RESOURCE; }
     bool IsReusable() const { return GetMarchType() == MarchType::USER_REUSABLE; }
-    /// Whether the march has been sent to capture a wonder. It then stays there, except at the major wonder.
+    /// Whether the march has been sent to capture a wonder. If it succeeds, it stays there, except at the major wonder.
     bool TargetsWonder() const { return GetMarchType() == MarchType::USER_OFFENSIVE_DYNAMIC; }
 
     bool IsStationing() const { return stationingModelType.has_value(); }
@@ -164,8 +164,8 @@ private:
     /// leader isn't a crewmate, or if the store doesn't have the leader's march.
     const March* FindLeader() const;
 
-    // Once known, this and the next two members stay as they are. So the keys remain known after the store has removed
-    // the leader's march.
+    // Once known, this and the next two members of a record stay as they are, even if the store removes the leader's
+    // march.
     mutable std::optional<RealmKey> finalDestinationSiteKey;
     mutable std::optional<RealmKey> initiatorSourceSiteKey;
     mutable Ref<HeroTier> primaryHeroTier;

@@ -106,7 +106,8 @@ ScopeInfo RealmObject::GetScope() const {
 }
 
 std::optional<std::string_view> RealmObject::DescriptionPart(int index) const {
-    // The server sends some values of an object as one text, such as "Hazel,7,TAG" for the target of a march.
+    // The server sends some values of an object as one text. That of a march begins with its target, such as
+    // "Hazel,7,TAG".
     std::string_view rest = description;
     for (int skipped = 0; skipped < index; ++skipped) {
         const size_t comma = rest.find(',');

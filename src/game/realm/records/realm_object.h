@@ -19,7 +19,7 @@ struct RealmObject : Object {
     /// The tag of the owner's crew. `OwnerGroupTag` returns it.
     std::string ownerGroupName;
     std::string name;
-    /// Contains several values, separated by commas. Their meaning depends on the kind of object.
+    /// Can contain several values, separated by commas. Their meaning depends on the kind of object.
     std::string description;
     std::optional<int> level;
     std::optional<uint64_t> size;

@@ -41,8 +41,8 @@ Ref<Reward> ResourceGathering::ToReward() const {
 std::vector<Ref<ResourceGatheringLoot>> ResourceGathering::DroppedRewards() const {
     // "Dropped" means that the hero found this loot in addition to the gathered amount.
     std::vector<Ref<ResourceGatheringLoot>> extraLoot;
-    // Subtracts the gathered amount from the entries of `rewards` for the gathered resource, one after the other. There
-    // can be several such entries, for example one for a bonus.
+    // `rewards` also contains the gathered amount. This subtracts it from the entries for the gathered resource, one
+    // after the other.
     int64_t remainingGathered = amountGathered;
     for (const Ref<ResourceGatheringLoot>& loot : rewards) {
         if (loot->rewardType != rewardType || loot->rewardId != rewardId) {

@@ -14,8 +14,8 @@
 namespace Pellory {
 namespace {
 
-/// Returns the site's definition from `table`, or null if the site has another type. The `level` of a site is the key
-/// of its definition.
+/// Returns the row of `table` that defines the site. Its key is the site's `level`. Returns null if the site has
+/// another type.
 template <class T>
 Ref<T> DefinitionOf(const Site& site, SiteType type, const TechTreeDictionary<int, Ref<T>>& table) {
     return site.GetSiteType() == type && site.level ? table[*site.level] : nullptr;

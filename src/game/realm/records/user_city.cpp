@@ -7,7 +7,7 @@
 namespace Pellory {
 namespace {
 
-/// A shield and its prevention count as ended this long before they end.
+/// `ShieldExpired` and `ShieldPreventionExpired` return true from this long before the end.
 constexpr double graceSeconds = 2;
 
 } // namespace

@@ -31,9 +31,9 @@ public:
     /// Called in each frame while the scene is shown, if `updateEveryFrame` is set.
     virtual void FrameUpdate() {}
     /// Called when the camera's render range may have changed. Not called if `updateEveryFrame` is set, because
-    /// `FrameUpdate` is called instead. Overrides should remove the objects that have left the range and, if `spawn` is
-    /// true, add those that have come into it. With `removeDeleted`, they should also remove the objects that the
-    /// realm store no longer has. This is necessary after a pause of the application.
+    /// `FrameUpdate` is called instead. Overrides can remove the objects that have left the range, and add those that
+    /// have come into it. If `spawn` is false, they needn't add any. `removeDeleted` is only true after a pause of the
+    /// application. Overrides can then also remove the objects that the realm store no longer has.
     virtual void RenderRangeChanged(bool /*spawn*/, bool /*removeDeleted*/) {}
 
     // A change of the display mode has three phases, and each phase calls one of the next three functions. If the

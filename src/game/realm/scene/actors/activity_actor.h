@@ -27,7 +27,7 @@ private:
     void OnActivityUpdate(const Ref<Activity>& oldValue, const Ref<Activity>& newValue);
 
     Ref<Activity> activity;
-    /// `fightNode` is shown during a fight, and `workNode` during any other activity.
+    /// `fightNode` is shown during a fight, and `workNode` while a hero works at a job.
     Handle<SceneNode> fightNode;
     Handle<SceneNode> workNode;
 };

@@ -68,7 +68,7 @@ void MarchActor::UpdateNamePlateVisibility() {
 }
 
 void MarchActor::Walk(const March& displayedMarch) {
-    // The march has set out again after an arrival.
+    // If the march had arrived before, it has now set out again.
     if (marchArrived) {
         marchArrived = false;
         EnableTrails(true);
@@ -100,7 +100,7 @@ void MarchActor::UpdateAfterArrival() {
     // `releaseCamera` is only set while the camera is focused on this march.
     if (releaseCamera && !buildingUiOpened) {
         buildingUiOpened = true;
-        // Enters the building if the march is the player's own and has gone into one.
+        // Opens the building if the march is the player's own and has gone into one.
         MarchUtility::GoToMarchInRealm(march, siteConfig, releaseCamera);
     }
 }

@@ -38,8 +38,8 @@ private:
 
     void OnUpdate() override;
     void OnMarchUpdate(const Ref<March>& oldValue, const Ref<March>& newValue);
-    /// Moves the actor to the position of `displayedMarch`. This is the march itself or, if it has left with a rally,
-    /// the leader's march.
+    /// Moves the actor along with `displayedMarch`. This is the march itself or, if it has left with a rally, the
+    /// leader's march.
     void Walk(const March& displayedMarch);
     void UpdateAfterArrival();
     void EnableTrails(bool enabled);

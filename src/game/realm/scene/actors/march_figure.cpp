@@ -44,7 +44,7 @@ private:
 constexpr float stepsPerSecond = 5;
 constexpr float maximumHop = 0.5f;
 constexpr Vector2 shadowSize{6, 2}, bodySize{4.8f, 4.8f}, faceSize{6.4f, 6};
-/// The height at which the face begins.
+/// The height above the feet at which the face begins.
 constexpr float neckHeight = bodySize.y * 0.72f;
 
 } // namespace
@@ -64,7 +64,7 @@ void MarchFigure::OnDestroy() {
 void MarchFigure::Refresh() {
     const DictionaryRef data = actor->GetData();
     isOwn = data.Get("is_my_march").AsOr<bool>();
-    // `MarchActor` stores the hero's pin under this key, which is a small picture of the hero.
+    // Under this key, `MarchActor` stores the address of the hero's pin, which is a small picture of the hero.
     faceAddress = data.Get("razeze_half_address").ToString();
     const auto onLoaded = [this, address = faceAddress](Ref<Sprite> sprite) {
         if (!IsDestroyed() && address == faceAddress)
@@ -78,7 +78,7 @@ void MarchFigure::FillMesh(MeshBuilder& mesh, const Camera&) {
     const bool isWalking = march && !march->AtDestinationXY();
     const double stepCount = isWalking ? Time::GameTime() * stepsPerSecond : 0;
     const float hopHeight = maximumHop * static_cast<float>(std::abs(std::sin(stepCount * std::numbers::pi)));
-    // -1 mirrors the pictures, so that the hero looks to the left.
+    // -1 mirrors the pictures if the march goes to the left.
     const float mirror = march && march->Direction().x < 0 ? -1 : 1;
     const auto addPicture = [&](const Ref<Sprite>& sprite, Vector2 size, float bottom, Color color) {
         if (!sprite)

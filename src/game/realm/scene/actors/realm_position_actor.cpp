@@ -129,7 +129,7 @@ void RealmPositionActor::SetZone(int zone) {
     if (zoneObservable.Val() == zone)
         return;
     zoneObservable.SetVal(zone);
-    // The zone determines the texts of buildings, which have several sites.
+    // The texts of a building with several sites depend on the zone. A single site has texts of its own.
     const bool isBuilding = multiSite && !singleSite;
     if (isBuilding) {
         UpdateBuilding();
@@ -161,8 +161,8 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // Most views run this when they close. For the others, `Present` releases the camera at that time. Neither does so
-    // if the camera has already been released, because it may now be focused on another place.
+    // The view runs this when it closes. The preview of a building also runs it when another view covers it. If the
+    // camera has already been released, this does nothing, because the camera may now be focused on another place.
     const Callback<> onViewClosed{this, [this, releaseCamera] {
                                       if (HasCameraFocus())
                                           releaseCamera.InvokeIfSet();
@@ -185,8 +185,8 @@ void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& rel
 }
 
 void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera) {
-    // Most views release the camera with a callback in their `arguments`. For the others, this does it when the view
-    // has been dismissed.
+    // The view usually releases the camera with a callback in its `arguments`. But if it is dismissed before it has
+    // loaded, it never receives them, so this releases the camera instead.
     const auto onDidDismiss = [this, releaseCamera] {
         const bool hadCameraFocus = HasCameraFocus(); // False if `DismissSiteUI` has reset `siteViewHash`.
         siteViewHash.reset();
@@ -198,8 +198,8 @@ void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& argum
 }
 
 bool RealmPositionActor::HasCameraFocus() const {
-    // When the camera leaves this plot, `DismissSiteUI` forgets the view. So the view doesn't release the camera a
-    // second time.
+    // When the camera loses its focus on this plot, `DismissSiteUI` forgets the view. So the view doesn't release the
+    // camera a second time.
     return siteViewHash.has_value();
 }
 

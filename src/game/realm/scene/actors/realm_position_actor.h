@@ -44,8 +44,8 @@ public:
     /// Invoked whenever the site on the plot may have changed.
     SceneEvent<> onSiteChanged{this};
 
-    /// Opens the view about this plot, such as the menu of its site. `releaseCamera` runs when the view closes, unless
-    /// `DismissSiteUI` closes it. If no view can be opened, it runs immediately.
+    /// Opens the view about this plot, such as the menu of its site. `releaseCamera` runs when the camera can leave the
+    /// plot, for example after the view has closed. It no longer runs after `DismissSiteUI`.
     void ShowSiteUI(const Handle<Camera>& focusCamera, const Callback<>& releaseCamera);
     void DismissSiteUI();
 
@@ -69,7 +69,7 @@ protected:
 
 private:
     void Present(const ViewLayerPair& view, const ListRef& arguments, const Callback<>& releaseCamera);
-    /// Whether the camera is still focused on this plot, whose view is open.
+    /// Whether the view that `ShowSiteUI` has opened may still release the camera.
     bool HasCameraFocus() const;
 
     void ShowSites();
@@ -82,8 +82,8 @@ private:
 
     void OnUserMarchUpdate();
     void ShowNoMarches();
-    /// Observes the leaders of the rallies that the player's heroes have joined, because a hero in a rally is shown
-    /// where the rally's leader is.
+    /// Observes the leaders' marches of the rallies with which the player's heroes have left, because these heroes are
+    /// shown where the leaders' marches go.
     void ObserveRallyLeaders();
     /// Writes what the march is doing on this plot into the widget data. If `march` is null, clears this.
     void ShowMarchState(const Ref<March>& march);

@@ -48,7 +48,7 @@ void RealmPositionActor::ShowNoMarches() {
 void RealmPositionActor::OnUserMarchUpdate() {
     // Decides which marches are shown on this plot, and which of them is the most important one.
     const SpotMarches marchStates(multiSite->xyCoordinate);
-    ObserveRallyLeaders(); // A march that has left with a rally is shown like its leader's march.
+    ObserveRallyLeaders(); // A march that has left with a rally is shown where the leader's march goes.
     std::vector<Ref<March>> marchesHere;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
         if (marchStates.ShouldDisplayMarch(*march))
@@ -65,7 +65,7 @@ void RealmPositionActor::OnUserMarchUpdate() {
 void RealmPositionActor::ObserveRallyLeaders() {
     HashSet<RealmKey> leaderKeys;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
-        // If this march has left with a rally, the leader's march is displayed in its place.
+        // If `march` has left with a rally, `displayedMarch` is the leader's march, provided that the store has it.
         const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
         if (displayedMarch != march)
             leaderKeys.Add(displayedMarch->Key());

@@ -25,7 +25,7 @@ void RealmSiteVisitor::SetCharacterAddress(const std::string& characterAddress) 
 }
 
 void RealmSiteVisitor::OnCharacterLoaded(const std::string& address, const Handle<SceneNode>& loaded) {
-    // Drops this character if another one was requested in the meantime, or if it was requested twice.
+    // Drops this character if it is no longer wanted, or if another request has already loaded it.
     if (IsDestroyed() || address != targetAddress || character) {
         if (loaded)
             loaded->Destroy();

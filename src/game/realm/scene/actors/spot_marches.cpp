@@ -62,7 +62,7 @@ bool SpotMarches::IsMarchIdlingHere(const March& march) const {
 }
 
 bool SpotMarches::ShouldDisplayMarch(const March& march) const {
-    // Goes from the march to the leader of its rally, since the two can be at different places.
+    // Begins with the march itself. If it has left with a rally, continues with the march of the rally's leader.
     for (Ref<const March> current = &march; current; current = MarchExtension::GetInitiatorMarch(*current)) {
         if (WaitsForOthersAt(spot, *current))
             return true;
