@@ -10,7 +10,7 @@
 namespace Pellory {
 namespace {
 
-/// Draws the ground of a block, and the things that stand on it. `tileCharacters` decides what is on each tile.
+/// Draws the ground of a block, and things such as trees on it.
 class CityScenery final : public Component {
 public:
     static void Describe(Fields<CityScenery>& fields);
@@ -38,7 +38,7 @@ private:
 
 constexpr float tileSize = RealmUtility::TILE_SIZE;
 constexpr int groundOrder = -100;
-/// On each side of a block, `tileCharacters` also contains this number of tiles outside the block.
+/// `tileCharacters` also contains a border of tiles around the block. This is the width of the border, in tiles.
 constexpr int borderWidth = 1;
 
 } // namespace

@@ -95,8 +95,9 @@ private:
     float border;
 };
 
-/// Returns by how many world units adjacent pieces of a ground overlap, so that there are no gaps between them. A
-/// ground with an `inset` lies on top of another ground, which would show through the gaps. So its pieces overlap more.
+/// Returns by how many world units the pieces of a ground are extended, so that there are no gaps between them. Where
+/// several grounds lie on top of each other, the upper ones have a larger `inset`. Their pieces are extended more,
+/// because the lower ground would show through a gap.
 float OverlapOf(const CityGround& ground) {
     return 0.04f + 0.08f * ground.inset;
 }
@@ -154,9 +155,9 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
     const Outline outline(ground, tiles);
     const Color32 color = Color32::From(ground.color);
     const float areaSize = static_cast<float>(size) * RealmUtility::TILE_SIZE;
-    // Neighbouring pieces overlap, so that there are no gaps. A tile with a corner of the ground is drawn as a fan of
-    // triangles. Rectangles beside the fan reach under it. The fan itself is only extended at the edge of this square
-    // of `size` tiles.
+    // A tile with a corner of the ground is drawn as a fan of triangles, and the others as rectangles. To avoid gaps,
+    // a rectangle reaches a little into the next tile where the ground continues. A fan only does so at the edge of
+    // this square of `size` tiles.
     const float overlap = OverlapOf(ground);
     std::vector<Rect> rectangles;
     for (int y = 0; y < size; ++y) {

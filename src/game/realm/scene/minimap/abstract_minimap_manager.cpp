@@ -11,8 +11,7 @@ namespace Pellory {
 
 void AbstractMinimapManager::OnDisplayModeTransitionTrigger(RealmDisplayMode newMode, bool animated) {
     AbstractRealmSceneObjectManager::OnDisplayModeTransitionTrigger(newMode, animated);
-    // Stops before each start, too: if the minimap opens again while it is closing, this function may not have run for
-    // the closing.
+    // This is necessary when the minimap closes. When it opens, there is nothing to stop.
     Stop();
     if (newMode != RealmDisplayMode::MINIMAP)
         return;

@@ -23,7 +23,7 @@ void MinimapGrid::LoadPicture(const std::string& address, Callback<> onShown) {
 
 Dictionary<int, Handle<CanvasGroup>> MinimapGrid::LayerMapping() const {
     Dictionary<int, Handle<CanvasGroup>> layersByCategory;
-    // There is one layer for each category of buildings. GYM is the first category.
+    // The layers are in the order of the categories of buildings. `GYM` is the first category.
     int category = static_cast<int>(InteriorTypeCategory::GYM);
     for (const Handle<CanvasGroup>& group : canvasGroups)
         layersByCategory.Set(category++, group);

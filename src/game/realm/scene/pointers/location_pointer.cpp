@@ -49,8 +49,8 @@ void LocationPointer::OnCameraViewUpdate() {
     if (staysAboveTarget)
         return rect.SetAnchoredPosition(aboveTarget);
 
-    // Follows the line from the middle of the screen to the target. If the line leaves the area in which the pointer
-    // can be, the pointer stays inside this area, at a distance of `PAD_UI` from its border.
+    // Follows the line from above the middle of the screen to above the target. If the line leaves the area in which
+    // the pointer can be, the pointer stops on the line, `PAD_UI` before the border of this area.
     const Vector2 aboveCenter = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
     const Vector2 direction = (aboveTarget - aboveCenter).Normalized();
     // The line ends `PAD_UI` behind the target, so that a target close to the border also counts as outside.
@@ -129,8 +129,8 @@ Vector2 LocationPointer::GetTargetGUIPosition(Vector3 worldPosition) const {
     const Vector2 inPerspective = WorldToGuiSpace(worldPosition);
     const Vector2 offScreenDistance{std::max({0.0f, -inPerspective.x, inPerspective.x - guiSize.x}),
                                     std::max({0.0f, -inPerspective.y, inPerspective.y - guiSize.y})};
-    // Perspective distorts the positions of targets that are far off the screen. So the further away a target is, the
-    // more this uses its position without perspective.
+    // Perspective distorts the positions of targets that are far off the screen. `PerspectiveCurve` says how much the
+    // position without perspective is used instead, depending on the distance from the screen.
     const float shareWithoutPerspective =
         locationPointerManager->PerspectiveCurve().Evaluate(offScreenDistance.Magnitude() / guiSize.x);
     if (shareWithoutPerspective == 0)
@@ -146,8 +146,8 @@ Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
     // With a perspective camera, the result is too far from the middle of the screen, because the visible area is
-    // smallest at the near plane. But with such a camera, it is only used for targets off the screen, where only the
-    // direction matters.
+    // smallest at the near plane. But with such a camera, it is only used for targets off the screen, to find out in
+    // which direction they are.
     const float nearPlane = camera.NearClipPlane();
     const Vector2 bottomLeft = inCameraSpace(camera.ViewportToWorldPoint({0, 0, nearPlane}));
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));

@@ -20,7 +20,8 @@ void MultiSiteInteriorSceneDiscoveryManager::StartUp(const Ref<MultiSite>& build
     multiSite = building;
     interiorAgentManager = &agentManager;
     if (PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance()) {
-        // The pointers are part of the UI, and make way when controls appear or disappear.
+        // The pointers are part of the UI, and avoid each `UIHitbox`. So they are updated when one appears or
+        // disappears.
         interiorDiscoveryCanvas->SetWorldCamera(references->uiCamera);
         observations.Observe(references->uiListObservable,
                              {this, &MultiSiteInteriorSceneDiscoveryManager::RefreshPointers});

@@ -61,7 +61,8 @@ void RealmPointer::UpdateDistance(Vector3 targetPosition) {
     const Handle<RealmCameraController> camera = cameraController.As<RealmCameraController>();
     if (!distanceContainer || !distanceContainer->IsActiveSelf() || !distanceLabel || !camera)
         return;
-    // Shows the distance as the time that a march needs from the middle of the screen to the target.
+    // Shows the distance as the time that a march with the base speed needs from the middle of the screen to the
+    // target.
     const float marchSpeed = ConfigStore::Config().marchSpeedBase * RealmUtility::TILE_SIZE;
     if (marchSpeed <= 0)
         return distanceLabel->SetText(LocalizedString(RealmUtility::DEFAULT_TIME_STRING));

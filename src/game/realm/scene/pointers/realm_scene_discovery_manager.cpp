@@ -95,7 +95,7 @@ void RealmSceneDiscoveryManager::OnWillPresent() {
     observations.Observe(store.userSites, {this, &Self::OnUserSitesUpdate});
     observations.Observe(store.userMarches, {this, &Self::OnUserMarchesUpdate});
     observations.Observe(store.userActivities, {this, &Self::OnUserActivitiesUpdate});
-    // `uiListObservable` notifies when controls appear on the screen or disappear. The pointers make way for them.
+    // `uiListObservable` notifies when a `UIHitbox` appears or disappears. It marks controls that the pointers avoid.
     observations.Observe(PersistentReferenceSingleton::Instance().uiListObservable, {this, &Self::FrameUpdate});
     UpdateAll();
 }

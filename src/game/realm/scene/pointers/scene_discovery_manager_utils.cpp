@@ -14,7 +14,8 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
                                                              const Canvas& pointerCanvas,
                                                              const BaseObjectPool& pointerPool) {
     const Vector2 areaSize = pointerPool.GetComponent<RectTransform>()->Size();
-    // Pointers can't cross these outlines: the edge of the screen, and the controls on it.
+    // Pointers can't cross these outlines. The first is the edge of the screen, moved inwards by `padding`. The others
+    // belong to controls.
     uiPoly.ClearPaths();
     uiPoly.AddRect(padding.Shrink({0, 0, areaSize.x, areaSize.y}));
     const PersistentReferenceSingleton* references = PersistentReferenceSingleton::TryInstance();
