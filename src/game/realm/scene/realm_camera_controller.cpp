@@ -47,8 +47,8 @@ void RealmCameraController::OnCreate() {
     SetCameraHeight(settings.height);
     CalculateCameraBounds();
 
-    // Looks straight down for a moment, to measure how much of the ground the camera then sees. With an orthographic
-    // view of the same size, the player doesn't notice the change between the two projections.
+    // Looks straight down for a moment, to measure how much of the ground the camera then sees. An animated change
+    // between perspective and orthographic projection happens at this size, so that both show the same ground.
     SetTilt(settings.orthoAngle);
     transitionOrthoSize = GetVisibleWorldHeight() / 2;
     cameraComponent->SetOrthographicSize(transitionOrthoSize);
@@ -264,7 +264,7 @@ void RealmCameraController::UpdateFrustum() {
     const Plane ground = Plane::Through(Ground().Position(), Vector3::Up());
     const auto tileAt = [&](Vector2 viewportPoint) {
         const Ray ray = cameraComponent->ViewportPointToRay(viewportPoint);
-        // Since the camera looks down, each ray meets the ground.
+        // The camera looks down so steeply that each ray meets the ground.
         const std::optional<float> distance = ground.Raycast(ray);
         return distance ? RealmUtility::RealmPositionToRealmCoordinate(ray.GetPoint(*distance), /*clampToZero=*/false)
                         : RealmCoordinate();
@@ -293,7 +293,7 @@ void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosi
     ReleaseCameraTarget();
     ResetAnimatedTranslationState();
     // `Glide` multiplies the speed by the friction before it moves the camera. The division makes up for this, so that
-    // the ground stays under the finger. `GetTargetPosition` returns the point of the ground under the finger.
+    // the ground moves with the finger. `GetTargetPosition` returns the point of the ground under a screen point.
     const Vector3 fromGround = GetTargetPosition(fromScreenPosition), toGround = GetTargetPosition(toScreenPosition);
     panDelta = (fromGround - toGround) / settings.panFriction;
 }
@@ -437,7 +437,7 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     const Tween zoom =
         RealmCameraTweens::DoOrthographicSize(*this, endSize, zoomDuration, targetPosition).WithEase(Ease::InOutQuint);
     const Tween tilt = RealmCameraTweens::DoTilt(*this, endTilt, tiltDuration).WithEase(Ease::InOutQuad);
-    // At `transitionOrthoSize`, both projections show the same picture from straight above.
+    // At `transitionOrthoSize`, both projections show the same ground from straight above.
     const auto switchProjection = [this, isMinimap, onProjectionSwitched] {
         SwitchProjection(isMinimap, transitionOrthoSize);
         onProjectionSwitched(/*animated=*/true);
@@ -464,7 +464,7 @@ void RealmCameraController::SetTilt(float angle) {
     const float distance = constraints.GroundPlane().Raycast({position, CameraTransform().Forward()}).value_or(0);
     const Vector3 groundPoint = position + CameraTransform().Forward() * distance;
     CameraTransform().SetEulerAngles({angle, 0, 0});
-    // Moves the camera so that it still looks at this point of the ground.
+    // Moves the camera so that it still looks at this point of the ground, as far as its bounds allow it.
     panPosition = Bounded(groundPoint - CameraTransform().Forward() * distance);
     CameraTransform().SetPosition(panPosition);
     SetRenderRangeDirty(/*includePositionBounds=*/true);

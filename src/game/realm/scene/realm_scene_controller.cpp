@@ -99,7 +99,7 @@ void RealmSceneController::OnWillPresent() {
     EnableCameraAndUi(true);
     for (const auto& manager : subManagers)
         manager->OnWillPresent();
-    // The managers removed their actors when the scene was dismissed, so none of these can be out of date.
+    // The managers remove their actors when the scene is dismissed, so none of these can be out of date.
     for (const auto& manager : cameraUpdateSubManagers)
         manager->RenderRangeChanged(/*spawn=*/true, /*removeDeleted=*/false);
     // Makes `UpdateRealm` request the objects at this place again, because the store may have dropped them while
@@ -124,7 +124,7 @@ void RealmSceneController::OnWillDismiss() {
 void RealmSceneController::OnDidDismiss() {
     pendingMove = {};
     // If the display mode is still changing, ends the change now, because the object managers must be notified of its
-    // end before they are dismissed. The copy is necessary, because the end of the tween clears the member.
+    // end before they are dismissed. The end of the tween clears `displayModeTransitionTween`.
     const Tween runningTransition = displayModeTransitionTween;
     runningTransition.Complete();
     SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/false, /*interruptAnimation=*/true);
@@ -132,7 +132,7 @@ void RealmSceneController::OnDidDismiss() {
     EnableCameraAndUi(false);
     for (const auto& manager : subManagers)
         manager->OnDidDismiss();
-    // The scene places no more plots, so everyone who is waiting for one is told that there is none.
+    // A dismissed scene places no plots, so everyone who is waiting for one is told that there is none.
     for (const auto& [tile, requests] : std::exchange(awaitedPositionActors, {})) {
         for (const ActorFound& request : requests)
             request(nullptr);
@@ -219,8 +219,8 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
     if (isMinimap || !camera.Node().IsActiveInHierarchy())
         return;
 
-    // Requests the place where the camera will stop. While the camera is still fast, this requests the range that is
-    // visible now, or nothing if `onlyIfCenterChanged` is set.
+    // `OnRangeNeeded` gets the range that will be visible when the glide of the camera has ended. While the glide is
+    // still fast, it gets the range that is visible now, or isn't invoked if `onlyIfCenterChanged` is set.
     const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
     std::optional<RealmCoordinate> finalCenter;
@@ -275,7 +275,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
         return false;
     cameraController->ReleaseCameraTarget();
     pendingMove = {};
-    // The end of the tween clears the member, so this needs a copy.
+    // The end of the tween clears `displayModeTransitionTween`.
     const Tween runningTransition = displayModeTransitionTween;
     runningTransition.Kill();
 
@@ -326,7 +326,7 @@ void RealmSceneController::ShowMinimapViews(bool isMinimap) {
 void RealmSceneController::TransitionToDisplayMode(std::optional<Vector3> targetPosition, bool animated,
                                                    bool moveBeforeZoom) {
     RealmCameraController& camera = *cameraController;
-    // `ChangeRealmDisplayMode` only moves the camera if it is animated.
+    // Without an animation, `ChangeRealmDisplayMode` ignores `targetPosition`.
     if (!animated && targetPosition)
         camera.TranslateToPosition(*targetPosition, RealmCameraController::normalizedScreenCenter,
                                    /*animated=*/false);
@@ -384,8 +384,7 @@ void RealmSceneController::FocusOn(const Handle<BaseCameraFocusTargetComponent>&
     // While the actor was loading, the object may have disappeared, or the player may have left the scene.
     if (!component || !IsRealmSceneRunning())
         return;
-    // `component` runs this when its object no longer needs the camera, for example because the object's view has
-    // closed.
+    // The object can end the focus with this callback, for example when its view has closed.
     const auto onFocusEnded = [this, managerToNotify] {
         cameraController->ReleaseCameraTarget();
         if (auto* focusable = dynamic_cast<IRealmCameraFocusable*>(managerToNotify.Get()))
@@ -473,7 +472,7 @@ void RealmSceneController::OnNavigationTargetUpdate() {
         RealmService::GoToRealmLocation(navigationTargetSite->x, navigationTargetSite->y);
         return;
     }
-    // Only rivals are searched for.
+    // Only searches for rivals.
     if (siteType != SiteType::WORLD_PVE)
         return;
     const auto goThere = [this](const Ref<WorldStatePacketWrapper>& packet) {

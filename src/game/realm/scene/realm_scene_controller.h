@@ -110,9 +110,10 @@ public:
     /// Whether object managers may create objects that come into view. False while the camera glides past them fast.
     bool IsSpawning() const;
 
-    /// Asks the server for the objects that the camera sees, or will see when its glide has ended. Does nothing while
-    /// the minimap is shown or the camera is inactive. If `onlyIfCenterChanged` is true, doesn't ask again for the
-    /// place for which it asked last, and asks for nothing while the camera glides fast.
+    /// Invokes `IRealmScene::OnRangeNeeded` with the tiles that the camera sees, or will see when its glide has ended,
+    /// so that the client subscribes to them. Does nothing while the minimap is shown or the camera is inactive. If
+    /// `onlyIfCenterChanged` is true, also does nothing while the camera glides fast, or if the middle of these tiles
+    /// is still `lastRequestedCenter`.
     void UpdateRealm(bool onlyIfCenterChanged);
 
     bool ShouldReloadScene(const ListRef&) override { return false; }
