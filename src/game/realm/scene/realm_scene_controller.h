@@ -173,7 +173,7 @@ private:
 
     std::optional<ViewHash> coordinatesView;
     std::optional<ViewHash> minimapNavigationView;
-    /// The middle of the area for which `UpdateRealm` has last requested the objects.
+    /// The place for which `UpdateRealm` doesn't request the objects again if `onlyIfCenterChanged` is true.
     RealmCoordinate lastRequestedCenter = RealmCoordinate::Empty();
     RealmDisplayMode displayMode = RealmDisplayMode::DEFAULT;
     /// The position to which the camera returns when the minimap closes.

@@ -86,13 +86,13 @@ void RealmSceneMarchManager::StartObserving() {
 void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*removeDeleted*/) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
-    // Marches in buildings aren't shown, even if they are in view.
+    // Removes marches that are out of view or inside a building.
     for (const RealmKey key : Scene().instantiatedMarches.Keys()) {
         if (!ShouldMarchBeRendered(StoredMarch(key)))
             DespawnMarch(key);
     }
-    // `UpdateActor` fills this set again, unless `spawn` is false because the camera glides fast. At the end of the
-    // glide, this function runs again.
+    // `UpdateActor` fills this set again, unless `spawn` is false because the camera glides fast. Usually, this
+    // function runs again at the end of the glide.
     marchesInBuildings.Clear();
     if (spawn) {
         for (const auto& [key, march] : RealmStore::Instance().marches) {
@@ -167,8 +167,8 @@ void RealmSceneMarchManager::LoadActor(RealmKey key, const std::string& address)
 
 void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<MarchActor>& actor) {
     // While the actor was loading, the march may have changed or disappeared, or the scene may have been dismissed.
-    // This runs even if this manager has been destroyed, so that the actor is destroyed, too. The manager's memory
-    // stays valid until this function returns.
+    // This can run even after this manager has been destroyed. The manager's memory stays valid until this function
+    // returns.
     const bool isExpected = !IsDestroyed() && callbacksByLoadingMarch.Contains(key);
     const Ref<March> march = isExpected ? StoredMarch(key) : nullptr;
     const bool isShown = actor && ShouldMarchBeRendered(march); // False if `march` is null.
@@ -197,7 +197,8 @@ void RealmSceneMarchManager::Cleanup() {
     marchesInBuildings.Clear();
     for (const RealmKey key : Scene().instantiatedMarches.Keys())
         DespawnMarch(key);
-    // Empties `callbacksByLoadingMarch`, so that an actor that finishes loading later is dropped.
+    // Empties `callbacksByLoadingMarch`, so that an actor that finishes loading later is dropped, unless its march
+    // needs one again by then.
     for (const auto& [key, callbacks] : std::exchange(callbacksByLoadingMarch, {})) {
         for (const FocusFound& onFind : callbacks)
             onFind(nullptr);
@@ -228,8 +229,8 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     const Ref<March> march = realmObject.As<March>();
     if (!march || !StoredMarch(march->Key()))
         return false;
-    // Until the camera leaves this march, it is shown even if it is out of view. While the minimap is open, the march
-    // has no actor, so the camera stays where it is.
+    // Makes `IsInView` return true for this march, so that it can get an actor before the camera has reached it. While
+    // the minimap is open, marches have no actors on which the camera could focus.
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;

@@ -62,8 +62,8 @@ private:
     void RemovePlacedPictures();
 
     /// This and the next function place a block or a picture of the minimap, unless it is already placed. They return
-    /// false while it is still loading. `cell` contains the tiles of the grid cell, and `gridCoords` are its column and
-    /// row in the grid.
+    /// false if the block can't be placed yet, or if the picture is still loading. `cell` contains the tiles of the
+    /// grid cell, and `gridCoords` are its column and row in the grid.
     bool ShowBlock(const RealmRange& cell, Vector2Int gridCoords, const SharedLoads& awaitedLoads);
     bool ShowPicture(const RealmRange& cell, Vector2Int gridCoords, bool isOffMap);
     /// Returns the block of scenery for a grid cell. A block consists of a data file and a scene template. If they
@@ -117,7 +117,7 @@ void RealmSceneSegmentManager::Preload(const SharedLoads& awaitedLoads) {
     isActive = true;
     const auto onMapLoaded = [this, awaitedLoads](const Ref<MapRoot>& map) {
         mapRoot = map;
-        // There is no cell size if the size of the city or of its map's blocks is invalid.
+        // There is no cell size if the size of the city or of its map's blocks is unknown or invalid.
         if (!map || !GetCellSize())
             Logging::LogError("The city has no map that can be shown.");
         UpdateObjects(awaitedLoads);
@@ -126,7 +126,7 @@ void RealmSceneSegmentManager::Preload(const SharedLoads& awaitedLoads) {
         minimapConfig = config;
         tileAssetMapping = config ? config->GetSpriteAssetMapping() : Dictionary<Vector2Int, MapTileAsset>();
     };
-    // Without a map name, this loads the map of the current city.
+    // Without a map name, both calls are about the current city.
     RealmMapController::Instance().GetMap({this, onMapLoaded}, /*mapName=*/{}, awaitedLoads);
     RealmMapController::Instance().GetMinimapConfig(/*mapName=*/{}, awaitedLoads, {this, onMinimapLoaded});
 }
@@ -144,7 +144,7 @@ std::optional<Vector2Int> RealmSceneSegmentManager::GetCellSize() const {
     const int gridSize = mapRoot->GetMapProperties().gridSize;
     Vector2Int size{gridSize, gridSize};
     if (displayMode == RealmDisplayMode::MINIMAP) {
-        // `mapSizeInTiles` is the number of pictures from which the minimap is put together.
+        // `mapSizeInTiles` is the number of columns and rows of pictures in the minimap.
         const Vector2Int pictureCount = minimapConfig ? minimapConfig->mapSizeInTiles : Vector2Int();
         size = {MapPropertiesExtensions::DivideOrZero(world->width, pictureCount.x),
                 MapPropertiesExtensions::DivideOrZero(world->height, pictureCount.y)};
@@ -175,7 +175,7 @@ void RealmSceneSegmentManager::UpdateObjects(const SharedLoads& awaitedLoads) {
                 isEverythingShown &= ShowBlock(cell, gridCoords, awaitedLoads);
         }
     }
-    // Until now, the parts for the previous display mode have covered the gaps.
+    // Until everything is shown, the parts for the previous display mode can cover the gaps.
     if (isEverythingShown && isMinimap)
         RemovePlacedBlocks();
     else if (isEverythingShown)
@@ -209,8 +209,8 @@ bool RealmSceneSegmentManager::ShowBlock(const RealmRange& cell, Vector2Int grid
                                          const SharedLoads& awaitedLoads) {
     const auto [gridX, gridY] = gridCoords;
     const auto onLoaded = [this, awaitedLoads] { UpdateObjects(awaitedLoads); };
-    // The file of a map group lists several blocks or their zones. These calls do nothing if it has already been loaded
-    // or requested. If there is a loading screen, it waits for the new loads.
+    // The file of a map group lists several blocks or their zones. These calls do nothing if it is already loaded or
+    // loading. The loading screen waits for the loads in `awaitedLoads`.
     mainMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, onLoaded}, awaitedLoads);
     zoneMapGroups->LoadMapGroup(*mapRoot, gridX, gridY, {this, &RealmSceneSegmentManager::UpdateZones}, awaitedLoads);
     if (placedBlocks.Contains(cell))
@@ -246,8 +246,7 @@ Ref<BespokeGridWrapper> RealmSceneSegmentManager::GetOrLoadBlock(Vector2Int grid
 
 void RealmSceneSegmentManager::LoadBlock(const std::string& address, Vector2Int gridCoords,
                                          const SharedLoads& awaitedLoads) {
-    // Loads first the file of the block, and then its scene template. Adds both loads to `awaitedLoads`. If the scene
-    // is dismissed in the meantime, the block is no longer pending.
+    // Loads first the file of the block, and then its scene template. Dismissing the scene empties `pendingBlocks`.
     const auto isStillNeeded = [this, address] { return pendingBlocks.Contains(address); };
     const auto onFileLoaded = [=, this](const Ref<BespokeGridWrapper>& loadedBlock) {
         // Leaves the block pending if its file or its template can't be read, so that the next move of the camera

@@ -55,7 +55,7 @@ void RealmSceneSiteManager::QueueVisibleSites() {
     if (displayMode != RealmDisplayMode::DEFAULT || !Scene().IsSpawning())
         return;
     const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
-    // Finds the plots that don't show the store's current record of their tile yet.
+    // Finds the visible plots that don't show their current sites yet.
     for (const auto& [tile, plot] : Scene().instantiatedRealmPositionActors) {
         if (tile.IsInFrustumRange(visibleTiles) && plot && plot->GetMultiSite() != RealmService::GetSiteAt(tile))
             pendingCoords.Add(tile);

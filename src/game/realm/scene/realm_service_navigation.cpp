@@ -56,8 +56,8 @@ void OpenMenuOfStaticTarget(RealmSceneController& scene, const Ref<RealmObject>&
         scene.OpenRealmObjectMenu(site);
 }
 
-/// Opens the menu of the site, inside the building if the tile has several sites. If `site` is null, only goes to the
-/// tile.
+/// Opens the menu of the site, inside the building if the tile has several sites. If this building has no interior
+/// scene, only lists its sites. If `site` is null, only goes to the tile.
 void OpenSiteMenuOrGoToTile(int x, int y, const Ref<Site>& site, const Ref<SiteConfig>& siteConfig,
                             const Callback<>& onSiteListDismissed) {
     if (!site)
@@ -91,17 +91,16 @@ std::vector<ViewHash> ShownDialogs() {
     return views;
 }
 
-/// The number of the last request to take the player to a place in the city.
+/// The number that `BeginNavigationRequest` has returned last.
 int latestRequest = 0;
 
-/// Returns the number of a new request to take the player somewhere. Earlier requests that still wait for the server
-/// are dropped.
+/// Returns the number of a new request to take the player somewhere. `IfStillWanted` then drops earlier requests.
 int BeginNavigationRequest() {
     return ++latestRequest;
 }
 
-/// Returns a callback for the server's answer. It runs `action`, unless there is a newer request, or the player has
-/// changed the scene or opened a dialog in the meantime.
+/// Returns a callback for the server's answer. It runs `action`, unless there is a newer request, another scene or a
+/// new dialog by then.
 template <class Action>
 auto IfStillWanted(int thisRequest, Action action) {
     return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
@@ -124,7 +123,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    BeginNavigationRequest(); // Drops earlier requests that still wait for the server.
+    BeginNavigationRequest(); // `IfStillWanted` then drops earlier requests.
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -173,7 +172,7 @@ void RealmService::OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteC
                                             const Callback<>& onSiteListDismissed) {
     const Ref<Site> storedSite = GetSiteAt(x, y, z);
     const auto isAnswered = New<ObservableObject<bool>>(storedSite != nullptr);
-    if (!storedSite) // Asks the server for all sites on the tile.
+    if (!storedSite) // Asks the server for the sites on the tile.
         WorldService::RefreshWorldState(isAnswered, /*target=*/nullptr, x, y);
     const auto openMenu = [=] { OpenSiteMenuOrGoToTile(x, y, GetSiteAt(x, y, z), siteConfig, onSiteListDismissed); };
     WhenAnswered(isAnswered, IfStillWanted(BeginNavigationRequest(), openMenu));

@@ -97,7 +97,7 @@ void BuildingPreviewPopulator::OnMultiSiteUpdate(const Ref<MultiSite>&, const Re
 
 void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(multiSite);
-    widgetData["type_list"] = ListRef(); // The list is for a rival's tags, and a building has none.
+    widgetData["type_list"] = ListRef(); // The list is for a rival's tags.
     widgetData["site_count"] = multiSite->sitesByZCoordinate.Count();
     widgetData["navigation_link_params"] = MultiSiteExtension::GetNavigationLinkParams(*multiSite);
     const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite);

@@ -16,7 +16,7 @@ public:
     using ZoneObservable = ObservableObject<std::optional<int>>;
 
     /// Builds the arguments of the view. The view follows changes of `zone`, which may be destroyed while the view is
-    /// open. `onDisappear` runs whenever the view disappears, even if another view only hides it.
+    /// open. `onDisappear` runs when the view has been covered or dismissed.
     static ListRef BuildArgs(int interiorType, const Handle<ZoneObservable>& zone, const Ref<MultiSite>& building,
                              const Callback<>& onDisappear);
 

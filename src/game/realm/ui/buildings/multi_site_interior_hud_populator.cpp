@@ -90,7 +90,7 @@ void MultiSiteInteriorHudPopulator::ExitToRealm() {
     if (isLeaving)
         return;
     isLeaving = true;
-    // If the transition fails, for example because the building is still opening, the player can try again.
+    // If the transition fails and the player is still in the building, they can try again.
     using Scenes = SceneTransitionController;
     const Scenes::ErrorCallback onError{this, [this](const Ref<SceneLoadingHandle>& request) {
                                             isLeaving = false;

@@ -121,7 +121,7 @@ void MultiSiteInteriorPopulator::PopulateSlots() {
         AddSlot(slots, instancedFloorsBySlot.Get(slot, noFloor));
 
     widgetData["slot_data"] = slots;
-    // Some sites are still invisible. Updates the slots when the next of them appears.
+    // Some sites may still be invisible. Updates the slots when the next of them appears.
     scheduledRefresh.Schedule(GetNextAppearance(), {this, &MultiSiteInteriorPopulator::PopulateSlots});
     SetDirty();
 }
@@ -186,7 +186,7 @@ void MultiSiteInteriorPopulator::UpdateSlot(const DictionaryRef& slot, const Sit
         slot["gather_icon_address"] = RewardIconOf(node->rewardType, node->rewardId);
         slot["is_site_locked"] = !ResourceNodeExtension::IsLevelUnlocked(*node);
         slot["is_gathering"] = isGathering;
-        // A regular slot has neither an instanced floor nor a hero at work.
+        // `is_regular` is true if neither `is_instanced` nor `is_gathering` is.
         slot["is_regular"] = !isGathering && !SiteExtension::IsInstanced(site);
         SetRemainingRatio(slot, RemainingRewardRatio(site, *node));
     } else if (const Ref<RewardDump> dump = site.GetRewardDump()) {
@@ -253,7 +253,7 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
         const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
         return pve && pve->id == *targetPveId && !site->IsInvisible();
     };
-    // The camera has already moved to the rival, so it stays where the player has moved it since.
+    // An earlier call has already moved the camera to this rival, so this one doesn't move it.
     if (previousZ && isTarget(SiteAt(*previousZ))) {
         guidedRivalZ = previousZ;
         return;
