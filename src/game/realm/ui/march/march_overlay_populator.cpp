@@ -133,7 +133,7 @@ MarchOverlayPopulator::PopulateSubTab(const LocalizedString& tabTitle, const cha
     subTab->ClearContentList();
     for (const Ref<March>& march : marches)
         subTab->AddContentListItem((this->*getMarchWidgetData)(march));
-    // This decides which tab and which subtab open first.
+    // This can decide which tab or subtab opens first.
     subTab->SetTabShouldFocus(std::ranges::any_of(marches, needsAttention));
     subTab->SetTabBadgeCount(static_cast<int>(marches.size()));
     return subTab;
@@ -176,13 +176,13 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     }
     if (marches.empty())
         return;
-    // Shows the remaining time in the cell of a returning march, because this march will free a slot. If no march is
-    // returning, the last cell shows it.
+    // Puts the slot's timer into the cell of a returning march, because this march will give up its slot at home. If no
+    // march is returning, uses the last cell.
     const auto firstReturning = std::ranges::find_if(marches, &March::Returning);
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
-    // A march can still use the slot after it has expired. Once the timer is gone, too, the cell shows no time.
+    // After the slot has expired, `expiryTimer` is null, too, but a march can still use the slot.
     const bool hasLostSlot = !isSubscribed && !expiryTimer;
     PopulateSlotTimer(row, /*showsTimer=*/true, /*isExpired=*/hasTimerEnded || hasLostSlot, expiryTimer);
 }

@@ -40,7 +40,7 @@ private:
     static void PopulateTab(TabRef& tab, const LocalizedString& title, const std::string& tabAddress,
                             const std::string& pageAddress, const TabRef& ourSubTab, const TabRef& enemySubTab);
     /// Fills the subtab with one cell for each of `marches`. Also saves whether one of them needs the player's
-    /// attention, because this decides which subtab opens first.
+    /// attention, because this can decide which tab or subtab opens first.
     TabRef PopulateSubTab(const LocalizedString& tabTitle, const char* marchListKey,
                           const std::string& tabPagePrefabAddress, const Marches& marches,
                           GetMarchWidgetData getMarchWidgetData, const MarchPredicate& needsAttention);

@@ -76,7 +76,7 @@ void MarchSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, target->site, Optional(target->conflictType, ConflictType::ADVERSARIAL), target->intent,
                   target->targetMarch);
     selectableHeroes.reset();
-    // During the call, `OnUserHeroUpdate` does nothing. So it must run again if the call fails.
+    // During the call that sends the hero, `OnUserHeroUpdate` does nothing. So it must run again if the call fails.
     sending = New<MarchSending>(target, sendingSettings, /*onSent=*/Callback<>(this, &Self::OnSent),
                                 /*onFailed=*/Callback<>(this, &Self::OnUserHeroUpdate));
 }
@@ -88,7 +88,7 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
         observations.ObserveKey(store.sites, target->site->Key(), {this, &Self::OnSiteUpdate});
     if (target->targetMarch)
         observations.ObserveKey(store.marches, target->targetMarch->Key(), {this, &Self::OnTargetMarchUpdate});
-    // The button shows a cost. The player's belongings and bonuses decide whether they can pay it.
+    // The button can show a cost. The player's belongings and bonuses decide whether they can pay it.
     observations.Observe(PlayerBalances, {this, &Self::PopulateSendMarchButton});
     observations.Observe(AttributeStore::AttributeGroups, {this, &Self::PopulateSendMarchButton});
     HeroStore& heroes = HeroStore::Instance();

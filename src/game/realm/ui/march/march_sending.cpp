@@ -71,7 +71,8 @@ std::optional<CostButtonDataKeyPopulator::State> MarchSending::GetButtonState() 
         Logging::LogError("This intent is not yet supported {0}", target->intent);
         return std::nullopt;
     }
-    // A hero who is still walking has no tile. Then the text doesn't matter, because the button is disabled.
+    // For a hero who is out, the tile is null unless they wait in a lobby or work at a job. If it is null, the text
+    // also begins with "Move and".
     const bool mustMoveFirst = hero && UserHeroExtension::IsAway(*hero) &&
                                MarchCandidate(hero, target).GetTileToMoveFrom() != target->GetTargetCoordinate();
     return CostButtonDataKeyPopulator::State{
@@ -122,7 +123,7 @@ Ref<Cost> MarchSending::GetCost() const {
 Ref<Cost> MarchSending::GetEnergyCost() const {
     const Ref<WorldPve> pve = target->site->Pve();
     const Ref<WorldPveHero> targetHero = target->FirstPveHero();
-    // Until `interiorId` has arrived, the cost lacks the bonuses for certain fights.
+    // The context of a fight depends on the building, so this leaves it out until `interiorId` has arrived.
     const DictionaryRef context = hero && targetHero && target->interiorId
                                       ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
                                       : DictionaryRef();
@@ -136,8 +137,7 @@ Ref<Cost> MarchSending::GetEnergyCost() const {
 
 bool MarchSending::CanSendOrMoveMarch() const {
     const bool isAlreadyOut = hero && UserHeroExtension::IsAway(*hero);
-    // Without a free march slot, the button stays enabled only if the player can buy more slots. Tapping it then offers
-    // them.
+    // If no march slot is free, a tap can offer one for sale. If there is also none to buy, the button is grey.
     if (!RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/isAlreadyOut) &&
         !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
         return false;
@@ -163,8 +163,8 @@ bool MarchSending::CanSendOrMoveMarch() const {
 void MarchSending::OnCostButtonClicked() {
     if (isSending)
         return;
-    // If the player can't pay the cost, this opens a view where they can get what is missing. The check needs the cost
-    // as a `Reward`.
+    // If the player can't pay the cost, this opens a view about what is missing. The check needs the cost as a
+    // `Reward`.
     if (marchCost && UIInventoryService::DisplayViewIfCostUnmet(*CostExtension::ToReward(*marchCost)))
         return;
     if (RealmUtility::rallyIntents.Contains(target->intent)) {
@@ -174,8 +174,8 @@ void MarchSending::OnCostButtonClicked() {
         return;
     }
     const Callback<> send{this, [this] { CheckHealthAndSendMarch(/*rallyDuration=*/{}); }};
-    // An attack on another player ends the shield of the player's home, so the player must agree first. If somebody
-    // already worked at the job when the player chose it, `targetMarch` is set, and the previous view has asked.
+    // An attack on another player ends the shield of the player's home, so the player must agree first. If
+    // `targetMarch` is set, the previous view has already asked, because somebody worked at the job then.
     const bool hasOpponentComeSince = target->intent == Intent::GATHERING_ATTACK && !target->targetMarch;
     if (hasOpponentComeSince)
         settings.marchSettings->ConfirmIfShieldBreak(UnlessClosed(send));
@@ -273,7 +273,7 @@ bool MarchSending::ValidateOrShowToast() const {
     // The location of a hero who is away is their march.
     const auto type = static_cast<MarchType>(hero->locationType.value_or(0));
     const int64_t id = hero->locationId.value_or(0);
-    // A march can move on once it has arrived, and if both its present intent and the new one allow it.
+    // Checks that the march has arrived, and that its present intent and the new one allow it to move on.
     return RealmService::ValidateIfMarchIsMovableFromRealmLocation(type, id) &&
            RealmService::ValidateIfIntentIsMovable(target->intent, type, id);
 }
@@ -285,11 +285,11 @@ void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     const Handle<IRealmScene> scene = IRealmScene::current;
     if (!sentMarch)
         return;
-    // Does nothing if the player is in the building that the hero leaves, because they see the hero leave.
+    // Does nothing if the player is in the building where the hero sets out, because they see this.
     const Ref<MultiSite> interior = scene ? scene->ActiveInterior() : nullptr;
     if (interior && interior->xyCoordinate == MarchExtension::GetSourceCoordinate(*sentMarch))
         return;
-    // A player who can have several marches only gets a toast. For others, the camera moves to their only march.
+    // A player who can have several marches only gets a toast. For others, the camera moves to the march.
     if (RealmAttributeUtils::GetMaxMarchSlotsCount() > 1) {
         const Ref<Hero> sentHero = MarchExtension::GetPrimaryHero(*sentMarch);
         PelloryToastManager::Instance().ShowToastToPlayer(

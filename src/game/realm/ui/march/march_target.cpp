@@ -58,8 +58,8 @@ Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
 }
 
 MarchOrder MarchTarget::BuildOrder() const {
-    // Without a site, the target is where `targetMarch` is now. Until that march reaches its destination, this is the
-    // site where it started.
+    // Without a site, uses the site of `targetMarch`. Until this march reaches its destination, that is the site where
+    // it started.
     const RealmKey siteKey =
         site ? site->Key()
              : MarchExtension::GetSiteKey(*targetMarch, TimeSyncStore::Instance().CurrentServerTime())
@@ -186,8 +186,8 @@ void MarchTarget::PopulateRewardDump(const DictionaryRef& data) const {
 }
 
 void MarchTarget::PopulateAvatar(const DictionaryRef& data) const {
-    // Shows the player who will be attacked: the owner of the site, or of the march that waits in a lobby. For other
-    // intents, no avatar is shown.
+    // The avatar belongs to the player who will be attacked: the owner of the site, or of the march that waits in a
+    // lobby. For other intents, it is null.
     std::optional<AvatarInfo> avatar;
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = site ? site->OwnerAvatarInfo() : std::nullopt;

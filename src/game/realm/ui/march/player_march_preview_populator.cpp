@@ -94,7 +94,8 @@ void PlayerMarchPreviewPopulator::FetchHeroRecord() {
     const bool hasArrived = march->stationingObjectType && march->stationingObjectId;
     if (!march->ownerUserId || !hasArrived)
         return;
-    // `RetryLater` runs this function again instead of repeating the call, because the march may have moved on by then.
+    // After a failure, `RetryLater` usually runs this function again instead of repeating the call, because the march
+    // may have changed by then.
     const Callback<void(Ref<UserHeroShallow>)> onHero{this, &PlayerMarchPreviewPopulator::PopulateHeroRecord};
     WorldAPI::GetUserHeroesAtLocation(
         {*march->ownerUserId}, *march->stationingObjectType, *march->stationingObjectId,

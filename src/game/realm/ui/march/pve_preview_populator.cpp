@@ -134,8 +134,8 @@ void PvePreviewPopulator::PopulateCurrentHero() {
     widgetData["has_several_heroes"] = hasHeroes && browsableHeroes->GetCount() > 1;
     if (!hasHeroes)
         return;
-    // `hero` describes the character as an opponent here, `heroRow` has their name and picture, and `heroAtSite` has
-    // their present health.
+    // `hero` is the character's entry in the rival's definition, `heroRow` has their name and picture, and `heroAtSite`
+    // has their present health.
     const Ref<WorldPveHero> hero = browsableHeroes->GetCurrent();
     const Ref<PveHero> heroRow = WorldPveHeroExtension::GetHero(*hero);
     const WorldPveHeroData heroAtSite = SiteExtension::GetPveHeroData(*targetSite).Get(hero->heroType);

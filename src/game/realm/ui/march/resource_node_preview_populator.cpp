@@ -79,9 +79,9 @@ private:
     Intent intentToSend = Intent::GATHERING;
     std::string resourceName;
     std::string gatheringHeroName;
-    /// The view asks the server about the hero who works at the job. This and the next member describe the last
-    /// request, so that it isn't repeated without need. `requestedVersions` contains the `rowVersion` of the site and
-    /// that of the march.
+    /// The view asks the server about another player's hero who works at the job. This and the next member describe the
+    /// last request, so that it isn't repeated without need. `requestedVersions` contains the `rowVersion` of the site
+    /// and that of the march.
     std::optional<int64_t> requestedActivityId;
     std::optional<std::pair<uint64_t, uint64_t>> requestedVersions;
     ObservationSet tickObservation;
