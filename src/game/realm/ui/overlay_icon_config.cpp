@@ -19,7 +19,7 @@ const Icon& AttackIcon(const OverlayIconConfig& icons, std::optional<SiteType> t
 }
 
 std::optional<Icon> IconOfMarchType(const OverlayIconConfig& icons, MarchType type) {
-    // A casting march moves the player's home, and a resource march brings something to another player.
+    // A casting march is shown as a teleport, and a resource march as a gift.
     switch (type) {
     case MarchType::USER_SCOUTING: return icons.scoutOverlayIconReference;
     case MarchType::USER_CASTING: return icons.teleportOverlayIconReference;

@@ -66,7 +66,7 @@ Routine RealmLinkFormatter::FormatNextFrame() {
 }
 
 void RealmLinkFormatter::FormatRealmLinks() {
-    // Lays a button over each link to a place in the city. Buttons from an earlier text are reused, and those that are
+    // Lays buttons over the links to places in the city. Buttons from an earlier text are reused, and those that are
     // left over go back to the pool.
     size_t usedCount = 0;
     for (const auto& [id, rect] : RichTextLinkUtility::GetLinkRects(textComponent->Layout())) {

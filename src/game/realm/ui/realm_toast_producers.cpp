@@ -56,11 +56,11 @@ void IncomingAttackToastProducer::OnPotentialIncomingAttackUpdate() {
     const RealmService::Marches enemies = RealmService::GetAttackers();
     if (enemies.empty() && hasWarned) {
         hasWarned = false;
-        // The warning is out of date now, so the next toasts need not wait for it.
+        // The warning is out of date now, so the toast manager can go on to the next toasts.
         PelloryToastManager::Instance().DisplayNextToastType();
     }
-    // Shows one toast, about the first enemy for whom `ForIncomingAttack` returns a toast. It returns none for an enemy
-    // who attacks an idle hero.
+    // Warns the player once, about the first enemy for whom `ForIncomingAttack` returns a toast. It returns none for an
+    // enemy who attacks an idle hero.
     for (size_t i = 0; i < enemies.size() && !hasWarned; ++i) {
         const std::optional<RealmToast> toast = RealmToastRules::ForIncomingAttack(*enemies[i]);
         hasWarned = toast.has_value();

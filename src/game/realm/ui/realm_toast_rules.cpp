@@ -28,8 +28,9 @@ bool HasIntent(const March& march, const HashSet<Intent>& intents) {
     return intent && intents.Contains(*intent);
 }
 
-/// Whether a march that is on the way now has just set out from home or from a lobby. `previousRecord` is the march
-/// before this change. It is null for a new march, but a hero who leaves a lobby keeps the same march.
+/// Whether a march that is on the way now seems to have just set out from home or from a lobby. `previousRecord` is the
+/// march before this change. It is null if the march is new to the store, but a hero who leaves a lobby keeps the same
+/// march.
 bool HasJustSetOut(const Ref<March>& previousRecord) {
     return !previousRecord || previousRecord->IsLobbying();
 }

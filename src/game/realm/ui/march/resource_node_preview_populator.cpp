@@ -148,7 +148,7 @@ void ResourceNodePreviewPopulator::PopulateActionButton(const Ref<ResourceNode>&
     widgetData["is_held_by_crewmate"] = gatheringActivity && gatheringActivity->OwnedByMyClanMember();
     const bool isHeldByEnemy = gatheringActivity && !gatheringActivity->OwnedByMeOrMyClanMember();
     widgetData["action_button_text"] = isHeldByEnemy ? Format(LocalizedString("Cause Drama and {0}"), text) : text;
-    // While the level is locked, the button is grey, and opens the research that unlocks it.
+    // While the level is locked, the button is grey.
     const bool isLevelUnlocked = node && ResourceNodeExtension::IsLevelUnlocked(*node);
     widgetData["actionable_value_doit"] = isLevelUnlocked;
 }
@@ -162,7 +162,7 @@ void ResourceNodePreviewPopulator::PopulateTimer() {
 void ResourceNodePreviewPopulator::PopulateMarches() {
     myMarch = nullptr;
     targetMarch = nullptr;
-    intentToSend = Intent::GATHERING; // If another player works here, `PopulateStationedMarch` changes this.
+    intentToSend = Intent::GATHERING; // `PopulateStationedMarch` changes this for another player's march.
     widgetData["enable_your_marching"] = false;
     widgetData["enable_other_marching"] = false;
     widgetData["avatar"] = MarchWidgetData::Avatar({});
@@ -195,7 +195,8 @@ void ResourceNodePreviewPopulator::PopulateStationedMarch(const Ref<March>& marc
     widgetData["occupier_razeze_img"] = tier ? tier->displayedAsset : "";
     widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo());
     if (!gatheringActivity->OwnedByMe()) {
-        // The button now offers to attack the march. If it belongs to a crewmate, the view disables the button.
+        // A hero sent from this view now attacks this march. If the march belongs to a crewmate, the view disables the
+        // button.
         targetMarch = march;
         intentToSend = Intent::GATHERING_ATTACK;
         return FetchOccupiersHero();
@@ -229,8 +230,8 @@ void ResourceNodePreviewPopulator::FetchOccupiersHero() {
         ShowOccupierStrength(/*power=*/{}, /*health=*/{}, /*healthRatio=*/{});
     const Callback<void(const Ref<OtherUsersHeroesInfo>&)> onAnswer{this,
                                                                     &ResourceNodePreviewPopulator::OnOccupiersHeroes};
-    // After a failure, `RetryLater` fills the view again instead of repeating the same call, because another hero may
-    // work here by then.
+    // After a failure, `RetryLater` usually fills the view again instead of repeating the same call, because another
+    // hero may work here by then.
     WorldAPI::GetUserHeroesAtLocation({gatheringActivity->ownerUserId.value_or(0)}, targetSite->objectType,
                                       targetSite->objectId, UnlessClosed(onAnswer),
                                       RetryLater({this, &ResourceNodePreviewPopulator::ForgetRequestAndRefill}),
@@ -254,8 +255,8 @@ void ResourceNodePreviewPopulator::OnOccupiersHeroes(const Ref<OtherUsersHeroesI
 }
 
 void ResourceNodePreviewPopulator::OnTick() {
-    // If this device's clock is slow, the store already has an activity that hasn't begun yet according to this clock.
-    // The store doesn't change when it begins, so each tick checks for this.
+    // The store can have an activity that hasn't begun yet according to this client's clock. The store doesn't change
+    // when it begins, so each tick checks for this.
     if (!gatheringActivity && RealmService::GetOngoingGatheringActivity(targetSite->Key(), /*excludeEndedEarly=*/true))
         return Refill();
     UpdateAmountsAndTimes();

@@ -22,7 +22,7 @@ public:
     /// Returns arguments for "present_view". They open a view with the details of the reward, which also shows how much
     /// of it the player owns.
     static ListRef RewardDetailParams(RewardType type, int id);
-    /// Writes what the button for sending a hero shows, under "cost_button_data".
+    /// Writes the data of the view's `CostButton`, under "cost_button_data".
     static void PopulateCostButton(const DictionaryRef& data, SceneNode& viewNode,
                                    const CostButtonDataKeyPopulator::State& state);
 

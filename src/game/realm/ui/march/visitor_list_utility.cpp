@@ -133,7 +133,7 @@ void VisitorListUtility::PopulateMultisiteRowDataWithMarchData(const DictionaryR
     const auto setOutEarlier = [](const Ref<March>& first, const Ref<March>& second) {
         return CompareMarchBySourceTime(*first, *second) < 0;
     };
-    // The row only has space for one hero.
+    // The row only has space for one of these heroes.
     const Ref<March> march = *std::ranges::min_element(marches, setOutEarlier);
     const bool isHere = HasArrived(*march);
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(*march);

@@ -23,7 +23,7 @@ void RallyDetailViewPopulator::PopulateView() {
     const CellList cells;
     cells.Add(GetTopSectionWidgetData());
     cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", summaryCellSectionTitle.ToString()}});
-    cells.Add(SUMMARY_CELL_IDENTIFIER, UpdateSummary()); // Also checks whether the rally is full.
+    cells.Add(SUMMARY_CELL_IDENTIFIER, UpdateSummary()); // Also updates `CAPACITY_EXCEEDED`.
     cells.Add(FOOTER_CELL_IDENTIFIER);
     cells.Add(HEADER_CELL_IDENTIFIER, {{"section_title", participantsCellSectionTitle.ToString()}});
     for (const Ref<March>& march : marches)
@@ -116,7 +116,7 @@ DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
         cell["username"] = rally.TargetName();
         cell["group_tag"] = rally.TargetGroupTag();
     }
-    // Nobody can join while the rally is full, or while the attacked site is unknown.
+    // The player can't join an attack or a defence that is full.
     SetNotJoinableState(NotJoinableState::CAPACITY_EXCEEDED, currentCount >= maxCount);
 
     cell["is_offensive"] = IsOffensive();

@@ -45,8 +45,8 @@ void RallyDetailViewPopulator::RuntimeInitialize() {
     AddCallback("on_cancel", &Self::OnCancelClicked);
     AddCallback("on_locate", &Self::OnLocateClicked);
     AddCallback("on_razeze_info", &Self::OnRazezeInfo);
-    // Decides whether the player can join now, and has the texts that explain why not. With `usesAllStates`, a missing
-    // text is logged as an error.
+    // Keeps track of the reasons why the player can't join, and has the texts that explain them. With `usesAllStates`,
+    // a missing text is logged as an error.
     joinButtonState = ActionableButtonStateHandler<NotJoinableState>(notJoinableStateErrors, /*usesAllStates=*/true);
 }
 
@@ -122,8 +122,9 @@ void RallyDetailViewPopulator::UpdateOurSideOfDefence() {
     joinSite = initiatorMarch->DestinationSite();
     if (!joinSite || !joinSite->OwnedByMeOrMyClanMember() || !joinSite->IsWonderSite())
         return;
-    // The enemy attacks a wonder that the crew holds. The march that has captured it leads the defenders, and still has
-    // the type of an attack. `ourSideInitiatorMarch` is null until this loop finds that march.
+    // The enemy attacks a wonder that the crew holds. The march of the wonder's owner leads the defenders, and still
+    // has the type with which it was sent to capture the wonder. `ourSideInitiatorMarch` is null until this loop finds
+    // that march.
     for (const Ref<March>& march :
          RealmService::GetMarchesToSite(joinSite->Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
         if (!ourSideInitiatorMarch && march->HasOwner() && march->ownerUserId == joinSite->ownerUserId)
@@ -144,7 +145,7 @@ bool RallyDetailViewPopulator::IsOffensive() const {
 }
 
 bool RallyDetailViewPopulator::ValidateJoinable() const {
-    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows its own toast.
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if no hero has a room.
         return false;
     const auto error = joinButtonState.GetError();
     if (error)
@@ -209,7 +210,7 @@ void RallyDetailViewPopulator::PresentMarchSelection(Intent intent, const Ref<Ma
 }
 
 void RallyDetailViewPopulator::OnCancelClicked() {
-    // Only the leader has this button. If the leader is recalled on the way, the rally is called off.
+    // Only the leader has this button. If the leader is recalled before the arrival, the rally is called off.
     WorldService::RecallUserMarch(
         initiatorMarch->GetMarchType(), initiatorMarch->objectId,
         [self = Handle<RallyDetailViewPopulator>(this)](const Value&) {

@@ -94,7 +94,7 @@ private:
     Ref<Activity> rallyActivity;
     /// The activity in which the marches that join the rally wait for its departure.
     Ref<Activity> assemblyActivity;
-    /// The site where crewmates can join the rally or the defence.
+    /// The site where crewmates join the rally or the defence.
     Ref<Site> joinSite;
     /// The march that leads the crew's side.
     Ref<March> ourSideInitiatorMarch;

@@ -66,7 +66,7 @@ void ReinforcerInfoViewPopulator::PopulateHero() {
         level = reinforcersHero->level;
         power = UserHeroShallowExtension::GetTotalInfluenceStat(*reinforcersHero);
     } else if (tierRow) {
-        // The server hasn't sent the hero, so this shows what the march says about them.
+        // The server hasn't sent the hero's record, so the level comes from the march.
         const Ref<RealmComponent> hero = MarchExtension::GetPrimaryHeroComponent(*reinforcingMarch);
         tier = tierRow->heroTier;
         level = hero ? SaturatingCast<int>(hero->level.value_or(1)) : 1;
