@@ -12,15 +12,15 @@ struct MultiSite;
 struct Site;
 struct SiteConfig;
 
-/// Shows the floors of a building from inside. A sign on each floor shows what is there, and how much of it is left,
-/// such as a rival's health. Only a few instanced floors can be shown at once.
+/// Shows the floors of a building from inside. The signs on the floors show what is there and, for example, how much
+/// health a rival has left. The number of instanced floors that can be shown at once is limited.
 class MultiSiteInteriorPopulator final : public GenericWidgetPopulator {
 public:
     /// The kind of site on a floor.
     enum class SlotType { None, Lobby, Collaborative, Adversarial, ResourceNode, RewardDump };
 
-    /// Moves the camera to the rival to whom the player is being guided, if this rival is in the building. While
-    /// the target stays the same, further calls don't move the camera there again.
+    /// Moves the camera to the rival to whom the player is being guided, if this rival is in the building. While the
+    /// target and its floor stay the same, further calls don't move the camera there again.
     void NavigateToSiteIfNeeded();
 
     static void Describe(Fields<MultiSiteInteriorPopulator>& fields);

@@ -57,7 +57,7 @@ private:
 
     ListRef siteList;
     ListRef visitorList;
-    // This and the next member contain the cells of the two lists.
+    // This and the next member contain the cells that show a site or a visitor.
     Dictionary<int, DictionaryRef> siteRowsByFloor;
     Dictionary<int64_t, DictionaryRef> visitorsByMarchId;
 };

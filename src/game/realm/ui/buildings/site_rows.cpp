@@ -47,7 +47,7 @@ WorldPveHeroData DefenderOf(const Site& site) {
 void PopulateRival(const DictionaryRef& row, const Site& site) {
     const Ref<WorldPve> rival = site.Pve();
     const WorldPveHeroData defender = DefenderOf(site);
-    // `hero` describes the character as an opponent here, with their health. `heroRow` has their name and pictures.
+    // `hero` has the character's maximum health, and `heroRow` has their name and pictures.
     const Ref<WorldPveHero>& hero = defender.hero;
     const Ref<PveHero> heroRow = hero ? WorldPveHeroExtension::GetHero(*hero) : nullptr;
     row["cell_identifier"] = site.IsTitanSite() ? TITAN_CELL_IDENTIFIER : PVE_CELL_IDENTIFIER;

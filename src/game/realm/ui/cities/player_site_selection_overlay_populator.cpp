@@ -179,8 +179,7 @@ void PlayerSiteSelectionOverlayPopulator::OnOtherUserUpdate(const Ref<OtherUserP
 }
 
 void PlayerSiteSelectionOverlayPopulator::UpdateTargetName() {
-    // The base class also calls this for changes of the site. In this menu, the site's record contains most of the
-    // data, and not only the name.
+    // The base class also calls this for changes of the site. This menu shows more of the site's record than the name.
     widgetData["username_text"] = targetSite->ownerUsername;
     widgetData["realm_coordinates"] = RealmCoordinateChildPopulator::Populate(targetSite->Coordinate());
     widgetData["share_coordinate"] = ShareCoordinateChildPopulator::Populate(targetSite);

@@ -46,7 +46,7 @@ void SiteSelectionOverlayPopulator::OnSiteUpdate(const Ref<Site>&, const Ref<Sit
         return;
     targetSite = newSite;
     UpdateTargetName();
-    // Players never see this number, because only an unused menu for rivals shows it.
+    // Only an unused menu for rivals shows these three entries.
     widgetData["PlayerDefensePower"] = newSite->Size();
     widgetData["PlayerHomeLocation_X"] = newSite->x;
     widgetData["PlayerHomeLocation_Y"] = newSite->y;

@@ -35,7 +35,7 @@ void TeleportUsePopulator::StartRuntimePopulating() {
 }
 
 void TeleportUsePopulator::Refill() {
-    // The tile isn't free any more.
+    // Closes the view if the tile isn't free any more.
     if (RealmService::GetSiteAt(destination))
         return DismissView();
     const InventoryService::Items teleports = InventoryService::GetItemsOfType(CounterUnit::Type::Teleport);
@@ -48,7 +48,7 @@ void TeleportUsePopulator::Refill() {
     widgetData["is_enough"] = owned >= REQUIRED_TELEPORT_COUNT;
     widgetData["teleport_item_name"] = teleports.empty() ? "" : teleports.front()->name;
     widgetData["teleport_item_address"] = teleports.empty() ? "" : teleports.front()->assetName;
-    // Players needn't wait before they move again, or until a plot becomes free.
+    // Players needn't wait before they move again, and this plot is already free.
     widgetData["has_cooldown_timer"] = false;
     widgetData["has_vacancy_timer"] = false;
 }

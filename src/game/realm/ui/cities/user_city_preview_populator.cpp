@@ -145,7 +145,7 @@ void OtherUserCityPreviewPopulator::PopulateHeroes() {
         return;
     const auto onHeroes = [this](const Ref<OtherUserInfo>& info) { ShowHeroes(info); };
     // Until the heroes arrive, the view shows that the call is running or has failed. After a failure,
-    // `repeatAfterFailure` makes a new call, so the call needn't retry by itself.
+    // `repeatAfterFailure` can make a new call, so the call needn't retry by itself.
     const auto call =
         heroesCallStatus.TrackCall(/*repeatAfterFailure=*/{this, &OtherUserCityPreviewPopulator::PopulateHeroes});
     WorldAPI::GetOtherUserInfo(*targetSite->ownerUserId, {this, call.OnSuccess(onHeroes)}, {this, call.OnFailure()},

@@ -89,7 +89,8 @@ void RealmCoordinatePopulator::UpdateCoordinate() {
 }
 
 void RealmCoordinatePopulator::UpdateFreeAreaForPointers() {
-    // The pointers to marches and sites avoid the hitbox. While the chat is hidden, they may lie over the coordinates.
+    // The pointers to marches and sites avoid the hitbox around the coordinates. While the chat is hidden, this hitbox
+    // is off.
     widgetData["enable_ui_hitbox"] = bool(PersistentReferenceSingleton::Instance().isChatShowing);
 }
 

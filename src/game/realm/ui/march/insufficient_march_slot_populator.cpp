@@ -29,7 +29,7 @@ void InsufficientMarchSlotPopulator::StartRuntimePopulating() {
 }
 
 void InsufficientMarchSlotPopulator::Populate() {
-    // The player can only buy one extra slot.
+    // The player can only have one extra slot at a time.
     StoreService::Products products;
     if (!RealmAttributeUtils::IsExtraMarchSlotUnlocked())
         products = GetProducts();

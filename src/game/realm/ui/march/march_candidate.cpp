@@ -47,7 +47,7 @@ bool MarchCandidate::IsExpectedToFail() const {
     const Ref<EncounterConfig> config = ConfigStore::Config().pelloryEncounterConfig;
     // Each round of a fight compares one stat. The hero is expected to lose half of the rounds.
     const float roundsLost = static_cast<float>(std::size(AbstractHeroStats::INFLUENCE_STATS)) * 0.5F;
-    // The loser of a round takes the minimum damage plus that for the loss.
+    // Assumes that the loser of a round takes the minimum damage plus that for the loss.
     const float damageRatioOfLoser = config ? config->minDamageRatio + config->lossDamageRatio : 0;
     const float expectedHealthLoss =
         roundsLost * static_cast<float>(WorldPveHeroExtension::GetDamage(*targetHero)) * damageRatioOfLoser;
@@ -126,7 +126,8 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
     data["is_defender"] = hero->defending;
     data["roomy_tags_list"] = heroRow ? SiteWidgetData::TagList(heroRow->tags) : ListRef();
     data["bt_power_breakdown_params"] = ListRef{hero};
-    // Shows all abilities that the hero can ever have. Those of higher tiers look locked, even if `locked` is false.
+    // Shows the hero's skills of all tiers. Those that the hero doesn't have yet look locked, even if `locked` is
+    // false.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
                                                        /*locked=*/false, /*getAll=*/true);
@@ -135,7 +136,7 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
 }
 
 void MarchCandidate::PopulateDifficulty(const DictionaryRef& data, int maxDifficultyNumber) const {
-    // The hero's bonuses can depend on the building, whose id arrives later.
+    // The hero's bonuses can depend on the building, whose id may not have arrived yet.
     const bool canRateDifficulty = target->intent == Intent::SOLO_PVE && target->interiorId;
     const Ref<WorldPveHero> targetHero = canRateDifficulty ? target->FirstPveHero() : nullptr;
     data["enable_value_difficulty"] = targetHero != nullptr;

@@ -48,8 +48,8 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
     std::vector<Ref<Reward>> rewards;
     for (const Ref<UserMarchReward>& loot : RealmStore::Instance().userMarchRewards.Get(march->objectId))
         rewards.push_back(UserMarchRewardExtension::ToReward(*loot));
-    // Each cell compares the amount with the protected cap, which attackers can't take. A tap runs `OnDetail`. The
-    // sub-cell identifiers only matter to views that show the loot in a grid, unlike the present one.
+    // Each cell shows whether attackers can take a part of the reward. A tap runs `OnDetail`. The sub-cell identifiers
+    // only matter to views that show the loot in a `Grid`, unlike the present one.
     widgetData["march_loot_list"] = RewardDetailWidgetDataFactory::PopulateRewards(
         /*dataList=*/{}, rewards,
         {.showOverCap = true,
@@ -70,8 +70,8 @@ void MarchLootPopulator::OnDetail(const ListRef& args) {
     const Vector3 cellPosition = args.Get(args.Count() - 1).As<Handle<SceneNode>>()->Position();
     const Vector2 bubblePosition = BubblePopoverWidgetPopulator::GetPositionAsChildView(
         *GetViewController(), cellPosition, *rewardCapDetailBubbleBounds);
-    // The bubble explains how much of the reward is safe from attackers. This depends on the march's destination, and
-    // on the bonuses of its hero.
+    // The bubble explains how much of the reward is safe from attackers. This can depend on the march's destination,
+    // and on the bonuses of its hero.
     ViewManager::Instance().PresentChildView(
         rewardCapDetailBubbleView.viewAddress, *GetViewController(), bubblePosition,
         RewardCapDetailBubblePopulator::BuildArgs(cellPosition, reward->rewardType, reward->rewardId, reward->amount,
