@@ -95,7 +95,7 @@ void EncounterReportRoundBreakdownPopulator::UpdateWithRound(int number) {
     widgetData["enable_value_drama"] = Facts::IsAdversarial(*encounterReport);
     widgetData["is_rally_action"] = encounterReport->isRally;
     widgetData["is_rally_attacker"] = encounterReport->isRally && yourSide == Side::Attacking;
-    // A round is named after the stat that the acting hero uses in it.
+    // The action of a round is the stat that the acting hero uses in it, such as "wits".
     widgetData["action_name"] = encounterReport->encounterTurns[roundNumber]->actingHeroStat;
 
     const EncounterReportSummary summary = Facts::GetEncounterReportSummary(*encounterReport, roundNumber);
@@ -143,7 +143,7 @@ EncounterReportRoundBreakdownPopulator::PopulateEncounterHeroSummary(Side side, 
         {"round_influence", influenceInRound},
         {"total_influence_short", ReportUI::FormatShort(influenceUntilRound)},
         {"has_more_skills", false},
-        {"more_skill_count_text", "2+"}}; // Never visible, because the list contains all skills.
+        {"more_skill_count_text", "2+"}}; // Never visible, because "skill_list" isn't shortened.
     if (participant)
         data["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(participant->ownerAvatarId.value_or(0), participant);
     PopulateMainHero(data, side, hero, summary);

@@ -29,7 +29,7 @@ float HealthRatio(int64_t health, const EncounterHero& hero) {
     return hero.HeroMaxHealth() < 1 ? 0 : static_cast<float>(health) / static_cast<float>(hero.HeroMaxHealth());
 }
 
-/// Returns the part of `rating` that the bonus has added. The subtractions wrap, so that absurd numbers in a report
+/// Returns the part of `rating` that the bonus has added. The subtraction wraps, so that absurd numbers in a report
 /// can't cause an overflow.
 int PartAddedBy(const Ref<EncounterTurnContribution>& bonus, int rating) {
     if (!bonus)
@@ -40,8 +40,8 @@ int PartAddedBy(const Ref<EncounterTurnContribution>& bonus, int rating) {
     return WrappingSubtract(rating, CeilToInt(static_cast<float>(rating) / (1 + bonus->value)));
 }
 
-/// Adds the hero's influence and damage in this turn to `display`. The influence is what the report calls attack
-/// rating.
+/// Adds the hero's influence and loss of health in this turn to `display`. The influence is what the report calls
+/// attack rating.
 void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIndex, int64_t participantId,
              const EncounterHero& hero, const EncounterTurnHero& turnHero) {
     const auto findContribution = [&](ContributionType type) {

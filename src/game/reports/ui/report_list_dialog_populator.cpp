@@ -186,7 +186,8 @@ DictionaryRef ReportListDialogPopulator::CellFor(const Notice& notice) const {
         return ProcessResourceGathering(*gathering);
     if (const auto dumping = report.As<RewardDumping>())
         return ProcessRewardDumping(*dumping);
-    // The store already contains a visit while it is going on, but the report is only shown when it has ended.
+    // If the store contains the visit, the record says that it hasn't ended yet. `GetReportForNotice` leaves out such
+    // visits.
     return GetLoadingReportWidgetData(IsVisitInStore(notice));
 }
 
@@ -302,7 +303,8 @@ void ReportListDialogPopulator::OnCellSelected(const ListRef& args) {
     // The list passes the index of the tapped cell as the last argument.
     const size_t index = args.Get(args.Count() - 1).AsOr<size_t>(notices.size());
     const Ref<Object> report = index < notices.size() ? GetReportForNotice(*notices[index]) : nullptr;
-    // If the report is missing, a tap requests all missing reports again, and shows that they are loading.
+    // If the report is missing, a tap requests all missing reports again, unless a call is still under way. The list
+    // then shows that they are loading.
     if (!report && callsUnderWay == 0) {
         FetchMissingReports();
         OnReportsUpdate();

@@ -49,7 +49,7 @@ int AttributeRequirementHelper::DepthOfPrerequisites(const Ref<RequirementLevel>
     return 1 + (rule ? GreatestDepthIn(*rule) : 0);
 }
 
-/// Returns the greatest depth of the levels that `rule` requires.
+/// Returns the greatest depth of the levels that `rule` names.
 int AttributeRequirementHelper::GreatestDepthIn(const BasePrerequisite& rule) {
     int deepest = 0;
     rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {

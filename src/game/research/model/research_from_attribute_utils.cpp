@@ -44,7 +44,7 @@ void AddRequirement(RequirementsByAttribute& entries, int requirementId, const R
 }
 
 RequirementsByAttribute FindRequirementsByAttribute(const Dictionary<int, Ref<Requirement>>& requirements) {
-    // Each level's entry also says how long the chain of prerequisites before this level is.
+    // For each level, the entries also say how long the longest chain of prerequisites before it is.
     AttributeRequirementHelper depthCalculator(requirements);
     RequirementsByAttribute entries;
     for (const auto& [id, requirement] : requirements) {
@@ -63,10 +63,10 @@ Availability AvailabilityOf(const Ref<RequirementLevel>& level) {
                                                                            : Availability::PrerequisitesMet;
 }
 
-/// Chooses the last of the requirement's levels that raise the attribute, and finds out whether the player can start
-/// it. If the player has already reached this level, the result has the level 0. While the requirement's category is
-/// locked, chooses the first of these levels instead. Otherwise, returns null if the requirement is at its highest
-/// level.
+/// Chooses the last of the requirement's levels that raise the attribute. Also finds out whether the prerequisites of
+/// this level are met, and whether the player can pay for it. If the player has already reached this level, the result
+/// has the level 0, or is null if the requirement is at its highest level. While the requirement's category is locked,
+/// chooses the first of these levels instead.
 std::optional<RequirementAttributeProcessed>
 ChooseLevelToResearch(const std::string& attributeId, int requirementId,
                       const std::vector<ResearchAttributeLevel>& grantingLevels) {
