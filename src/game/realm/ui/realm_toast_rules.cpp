@@ -167,7 +167,7 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
 }
 
 OptionalToast ToastIfThreatensOurSite(const March& march, const Ref<March>& previousRecord) {
-    // `groupInterestedIntents` only contains the intent of rallies against players and their wonders.
+    // `groupInterestedIntents` only contains the intent of rallies against players.
     if (!HasIntent(march, RealmUtility::groupInterestedIntents) || march.OwnedByMeOrMyClanMember() ||
         march.Returning() || !HasJustSetOut(previousRecord))
         return {};
@@ -183,7 +183,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
         return {};
     // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
     // wonder is its previous destination. `TargetsWonder` only looks at the march's type, which stays the same on the
-    // way home. For the major wonder, only the captures of crewmates get a toast.
+    // way home. For the major wonder, there is only a toast if it belongs to a crewmate.
     const Ref<Site> previousSite = previousRecord->DestinationSite();
     const bool hasCapturedMajorWonder = march.Returning() && previousSite &&
                                         previousSite->GetSiteType() == SiteType::WONDER_MAJOR &&
@@ -195,7 +195,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previousRecord) {
-    // No march stays at the major wonder, because the one that captures it returns home.
+    // Only looks at lesser wonders, because a march that captures the major wonder returns home.
     const bool wasHolding = previousRecord && previousRecord->InSite() && !previousRecord->HasLostFight() &&
                             IsBoundForLesserWonder(*previousRecord);
     if (!wasHolding || !march.TargetsWonder() || !march.HasLostFight() || !march.OwnedByMeOrMyClanMember())
@@ -238,7 +238,7 @@ OptionalToast RealmToastRules::ForCompletedEncounter(const EncounterReport& repo
     if (!wasCalledOff || report.attackerId == userId)
         return {};
     if (GroupService::IsMyGroup(report.attackerGroupId)) {
-        // A report has the same id as the activity of the fight.
+        // A rally's report has the same id as the activity of its fight.
         if (HasPlayerJoinedRally(/*activityId=*/report.instanceId, /*includeReturning=*/true))
             return Toast(AllyOffensiveReinforcementCancel, report.attackerName, report.defenderName);
     } else if (report.defenderId == userId) {

@@ -35,11 +35,11 @@ bool IsActingSide(const EncounterReport& report, const EncounterTurn& turn, Enco
 void AddTurnHero(EncounterReportSummary& summary, int turnIndex, const EncounterTurnHero& hero,
                  EncounterParticipantSide side, bool isMainParticipant) {
     int* health = summary.currentHeroHealths.Find(hero.heroId);
-    // The report has no record of this hero.
+    // Skips a hero of whom the report has no record.
     if (!health)
         return;
-    // The values of a hero have 32 bits, and wrap if the report contains absurd numbers. The sums by side have 64 bits,
-    // and contain only this turn.
+    // The values of a hero have 32 bits, and wrap if the report contains absurd numbers. The current sums by side have
+    // 64 bits, and contain only this turn.
     *health = WrappingSubtract(*health, hero.heroHealthLoss);
     summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turnIndex, *health);
     int& attackRatingOfAllTurns = summary.heroStatContribution[hero.heroId];
@@ -203,7 +203,7 @@ EncounterReportSummary EncounterModelExtensions::GetEncounterReportSummary(const
     summary.totalStatContributionBySide = {{Attacking, 0}, {Defending, 0}};
     summary.totalDamageTakenByMainParticipantsBySide = {{Attacking, 0}, {Defending, 0}};
 
-    // Each round has one turn, so a round's number is also the index of its turn.
+    // Each round has one turn, so `roundNumber` is the index of a turn.
     const int lastTurnIndex = roundNumber.value_or(static_cast<int>(report.encounterTurns.size()) - 1);
     for (int turnIndex = 0; turnIndex <= lastTurnIndex; ++turnIndex)
         AddTurn(summary, report, turnIndex);

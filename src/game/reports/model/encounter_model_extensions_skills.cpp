@@ -123,7 +123,7 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
                                                       const DictionaryRef& targetHeroContext) -> SkillPredicate {
     if (!actingHero)
         return {}; // Without a predicate, no skills are shown.
-    // A skill has had an effect if it increases the stat of this turn, or the damage.
+    // A skill only counts if it can change the stat of this turn, or the damage.
     HashSet<std::string> attributeGroups;
     for (const std::string& stat : {statUsed, std::string(AbstractHeroStats::DAMAGE)}) {
         if (const std::optional<std::string> group = GetAttributeGroupForStat(report, stat, *actingHero))

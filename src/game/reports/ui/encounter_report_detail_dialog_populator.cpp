@@ -220,7 +220,7 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 }
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
-    // A report without a conflict type is neither adversarial nor collaborative. It gets
+    // A report without a conflict type is neither adversarial nor collaborative. It can get
     // "enable_collaborative_action", but not the meter of a collab, which the view calls "challenge meter".
     const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
     const bool hasTurns = !report->encounterTurns.empty();
@@ -235,7 +235,7 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
         widgetData["has_result_img"] = !hasAnyHero;
         widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (IsCollaborative(*report)) {
-        // In a collab, `defenderGroupId` is the id of the rival, and not that of a crew.
+        // In a collab, `defenderGroupId` is the rival's id in the tables, and not the id of a crew.
         ReportUI::PopulateCollaborativeMeter(widgetData, Facts::GetHighestTierAwarded(*report),
                                              summary.TotalStatContribution(), report->defenderGroupId);
     } else {
@@ -307,7 +307,7 @@ void EncounterReportDetailDialogPopulator::PopulateDetail() {
 }
 
 std::string EncounterReportDetailDialogPopulator::GetDestinationImage() const {
-    // If the defender is a rival, the report's group id is the rival's id in the tables.
+    // If the defender is a rival, `defenderGroupId` is the rival's id in the tables.
     const Ref<WorldPve> pve = Facts::IsPveEncounter(*report) && report->defenderGroupId
                                   ? TechTreeStore::Tables().pves[*report->defenderGroupId]
                                   : nullptr;
@@ -352,7 +352,7 @@ void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSu
     const auto participants = Facts::GetParticipantsBySide(*report);
     const auto populateSide = [&](Side side, bool isYours, const char* listKey, const char* infoKey,
                                   const char* enableHeroKey) {
-        // The totals of the side. The list also shows how much each hero has contributed to them.
+        // `sideDisplay` has the totals of the side. The list also shows how much each hero has contributed to them.
         const SideDisplayData sideDisplay = GetSideDisplayData(participants.At(side), heroDisplays);
         widgetData[listKey] = GetHeroDataList(participants.At(side), heroDisplays, sideDisplay, isYours);
         widgetData[infoKey] = PopulateEncounterHeroSummary(side, heroDisplays, sideDisplay, summary);
@@ -375,9 +375,9 @@ EncounterReportDetailDialogPopulator::PopulateEncounterHeroSummary(Side side, co
     const HeroDisplayData display = hero ? heroDisplays.Get(hero->id) : HeroDisplayData();
     const DictionaryRef card;
     HeroWidgetDataFactory::PopulateEncounterHeroCardData(card, hero);
-    // Without turns there was no fight, so nobody was knocked out in it.
+    // Nobody can be knocked out in an encounter without turns.
     const bool isKnockedOut = !report->encounterTurns.empty() && hero && display.encounterHeroCurrentHealth < 1;
-    // If the report has no participant on this side, the view shows the side of a player without a hero.
+    // If the report lacks the main participant of this side, the view shows the side of a player without a hero.
     const DictionaryRef data{
         {"razeze_cube", card},
         {"no_home_razeze", !hero},
@@ -415,7 +415,7 @@ void EncounterReportDetailDialogPopulator::FetchInterior(const Callback<>& onFet
             SetDirty();
             onFetched.InvokeIfSet();
         }};
-    // Only the scene of the city knows which building is on a tile.
+    // `IRealmScene` reads from the map which building is on the tile.
     if (!IRealmScene::current)
         return onInterior(nullptr);
     IRealmScene::current->FetchInteriorTypeAndZone(Place(), [onInterior](int interiorType, int zone) {

@@ -116,7 +116,8 @@ void SecurityViewPopulator::OnReinforcementsUpdate() {
         if (march->ownerUserId)
             ownerIds.push_back(*march->ownerUserId);
     }
-    // After a failure, `RetryLater` runs this function again, because other marches may have arrived by then.
+    // After a failure, `RetryLater` usually runs this function again instead of repeating the same call, because the
+    // marches may have changed by then.
     if (const auto cityKey = CityKey(); cityKey && !ownerIds.empty()) {
         WorldAPI::GetUserHeroesAtLocation(
             ownerIds, cityKey->objectType, cityKey->objectId, {this, &SecurityViewPopulator::OnHeroesReceived},

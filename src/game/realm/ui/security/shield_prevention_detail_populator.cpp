@@ -21,7 +21,8 @@ const LocalizedString sameLevelText("Same level or higher");
 const LocalizedString lowerLevelFormat("{0}+ levels lower");
 const LocalizedString higherLevelFormat("{0}+ levels higher");
 
-/// Describes an attacked home that is this many levels below the attacker's home. A negative number means above.
+/// Describes the level of an attacked home. `levelsBelow` is positive if the home is below the attacker's home, and
+/// negative if it is above.
 std::string LevelText(int64_t levelsBelow) {
     if (levelsBelow == 0)
         return sameLevelText;

@@ -15,7 +15,7 @@ const LocalizedString cancelText("Cancel");
 
 void WorldService::UseShield(int shieldCounterUnitId, Success onSuccess, Failure onFailure) {
     const Ref<Site> site = RealmStore::Instance().UserCitySite();
-    // Without a home in the city, there is nothing to protect.
+    // The call needs the coordinates of the player's home.
     if (!site) {
         AbstractCounterUnitConsumptionController::Refuse(onFailure);
         return;

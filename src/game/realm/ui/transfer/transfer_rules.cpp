@@ -36,7 +36,7 @@ bool TransferRules::IsMarchRequirementMet() {
 }
 
 bool TransferRules::IsCrewRequirementMet(const ItemRef& item) {
-    // The leader of a crew can only move with an item that is made for certain worlds.
+    // With an item for any world, the leader of a crew can't move.
     const bool isForCertainWorlds = item && !item->generic;
     return isForCertainWorlds || !GroupService::IsGroupOwner();
 }

@@ -127,7 +127,7 @@ void ViewCitiesPopulator::Refill() {
                        DictionaryRef{{"cell_identifier", "city_title"}, {"total_city_amount", worlds.size()}}};
     for (const Ref<Shard>& world : worlds)
         rows.Add(GetWorldRow(world));
-    // In place of an empty list, the view shows whether the call is running or has failed. `awaitedWorlds` writes this
+    // In place of an empty list, the view shows the state of the call, such as a failure. `awaitedWorlds` writes it
     // into the row.
     awaitedWorlds.SetIsEmpty(worlds.empty());
     if (worlds.empty())
@@ -193,7 +193,7 @@ void ViewCitiesPopulator::UpdateCooldown() {
     // any world.
     if (TransferRules::IsCooldownRequirementMet(itemForAnyWorld)) {
         cooldownTicks.Clear();
-        // The cooldown has ended, so this enables the buttons for moving to another city.
+        // Without a cooldown, the player may be able to move, so this updates the buttons.
         Refill();
     } else {
         const DictionaryRef ownStatsRow = widgetData["city_list"].As<ListRef>().Get(0).As<DictionaryRef>();
@@ -203,7 +203,7 @@ void ViewCitiesPopulator::UpdateCooldown() {
 }
 
 void ViewCitiesPopulator::OnTransfer(const Ref<Shard>& world, const ItemRef& item) {
-    // The player pays for the move with `item`. Some items allow more than others, such as moving as a crew's leader.
+    // The player pays for the move with `item`, which can allow exceptions to some of the rules below.
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     if (isTransferring)
         return;
