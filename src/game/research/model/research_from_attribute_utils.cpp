@@ -88,7 +88,7 @@ ChooseLevelToResearch(const std::string& attributeId, int requirementId,
         std::find_if(grantingLevels.rbegin(), grantingLevels.rend(), [&](ResearchAttributeLevel granting) {
             return !userRequirement || granting.level > userRequirement->level;
         });
-    // The level 0 says that the remaining levels of the requirement don't grant the attribute.
+    // If the remaining levels of the requirement don't grant the attribute, returns the level 0.
     const bool hasReachedAll = lastUnreachedLevel == grantingLevels.rend();
     if (hasReachedAll)
         return RequirementAttributeProcessed{.attributeId = attributeId, .requirementId = requirementId, .level = 0};
@@ -118,7 +118,7 @@ void ResearchFromAttributeUtils::PopulateAttributeRequirement(const Ref<Accessib
         tables->Version() == attributeIndex.version && tables->DataModelVersion() == attributeIndex.dataModelVersion;
     if (isUpToDate)
         return;
-    // Finds out again which requirements raise each attribute.
+    // Finds out which requirements raise each attribute.
     RequirementsByAttribute entries = FindRequirementsByAttribute(tables->requirements.Entries());
     if (entries.IsEmpty())
         Logging::LogError("OnUpdateTechTree - Tree processing resulted in empty entries");
@@ -169,7 +169,7 @@ ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(const 
 std::optional<RequirementAttributeProcessed>
 ResearchFromAttributeUtils::GetFirstResearchForAttributeGroup(const std::string& groupName,
                                                               const DictionaryRef& context) {
-    // Each result is a requirement that raises an attribute of the group, with how far the player is from starting it.
+    // Each result is a requirement, such as a research or a perk, that raises an attribute of the group.
     auto results = GetProcessedRequirementsForAttributeGroup(groupName, context);
     std::erase_if(results, [](const RequirementAttributeProcessed& result) {
         return RequirementTechTreeUtils::GetRequirement(result.requirementId)->type != RequirementType::RESEARCH;

@@ -9,7 +9,7 @@ int64_t EntityActionRecordsPrerequisiteGroupFactory::GetActionRecordAmountForAct
     const Ref<ActionRecord>& action = TechTreeStore::Tables().actionRecords[actionName];
     if (!action)
         return 0;
-    // Some actions are counted for the player, and others for the crew.
+    // An action can be counted for the player or for the crew.
     const ActionRecordStore& store = ActionRecordStore::Instance();
     const Ref<EntityActionRecord> groupRecord = store.groupActionRecords.Get(action->actionId);
     const Ref<EntityActionRecord> record = store.userActionRecords.Get(action->actionId, /*fallback=*/groupRecord);

@@ -79,7 +79,7 @@ void ResearchDetailPopulator::StartRuntimePopulating() {
         connectionMapper->SetupConnectionContainers(inactive,
                                                     CreateConnectorContainer(*scroller, "Active Connections"));
     }
-    // If the lines can't be created, the view still opens without them.
+    // If a line can't be created, the view still opens.
     RunLogged(this, [this] { connectionMapper->CreateConnections(BuildLayout()); });
     connectionMapper->StartObserving();
 }
@@ -93,7 +93,7 @@ ResearchTreeLayout ResearchDetailPopulator::BuildLayout() const {
 }
 
 void ResearchDetailPopulator::OnDataUpdate() {
-    // The widget data shares this list, which is filled below.
+    // The widget data shares this list, so it also contains the cells that are added below.
     const CellList cells;
     widgetData["content"] = cells;
     const Ref<RequirementCategory> categoryRecord = RequirementTechTreeUtils::GetRequirementCategory(category);

@@ -67,9 +67,9 @@ using UserData = RequirementUserDataUtils;
 DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
     const DictionaryRef cell = ResearchWidgetDataFactory::PopulateResearch(/*data=*/{}, *requirement);
     cell["data_identifier"] = Format("research {0}", requirement->id);
-    // The views call the next level of a research its next tier.
+    // In this key, "tier" means the level of the research.
     cell["on_tierup_params"] = ListRef{requirement->id};
-    // Only an extra slot can have a timer. `ShowExtraSlotExpiry` adds it.
+    // `ShowExtraSlotExpiry` can replace these two values, because an extra slot can expire.
     cell["slot_has_timer"] = false;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
     cell["node"] = ResearchWidgetDataFactory::PopulateResearchNode(requirement);
@@ -77,12 +77,12 @@ DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
 }
 
 void ShowExtraSlotExpiry(const DictionaryRef& cell) {
-    // A subscription has no fixed end.
+    // The timer shows when a perk expires, but a subscription grants the slot without a perk.
     if (!UserData::IsExtraResearchSlotUnlocked() || UserData::IsUserSubscribedToExtraResearchSlot())
         return;
     const Ref<AbstractTimerTracker> expiry =
         UserData::GetAttributeGroupRequirementExpiryTimerTracker(PelloryAttributeGroups::EXTRA_RESEARCH_SLOTS);
-    // The timer is null if the player owns the extra slot for research permanently.
+    // The timer is null if the player has no perk that grants the extra slot.
     cell["slot_has_timer"] = expiry != nullptr;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(expiry);
 }
@@ -120,7 +120,7 @@ void ResearchListPopulator::StartRuntimePopulating() {
 }
 
 // Completes the researches whose final animation is still playing, because the routines that wait for the animations
-// stop when the view is hidden.
+// stop when the view is dismissed.
 void ResearchListPopulator::StopRuntimePopulating() {
     for (const int researchId : std::exchange(pendingCompletionIds, {}))
         UIRequirementService::CompleteResearch(researchId, /*rewardOrigin=*/nullptr);
@@ -210,7 +210,8 @@ Routine ResearchListPopulator::WaitToCompleteResearch(int researchId, Handle<Res
     while (animation && animation->IsPlaying())
         co_await NextFrame();
 
-    // If the view is hidden during the animation, `StopRuntimePopulating` completes the research.
+    // If another view has covered this one during the animation, `StopRuntimePopulating` has already sent the call that
+    // completes the research.
     const bool isStillPending = pendingCompletionIds.Remove(researchId);
     if (!isStillPending)
         co_return;

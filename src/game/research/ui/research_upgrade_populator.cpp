@@ -168,7 +168,7 @@ void ResearchUpgradePopulator::AddPrerequisitesAndCosts(const CellList& cells,
     if (nextLevel.prerequisites) {
         using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
         cells.AddHeader(LocalizedString("Requirement"));
-        // In this view, the cells of all basic prerequisites look the same.
+        // This view has only one kind of cell for basic prerequisites.
         PrerequisiteWidgetDataFactory::Populate(cells, nextLevel.prerequisites,
                                                 /*cellTypes=*/{TEXT_PREREQUISITE, BASIC_PREREQUISITE},
                                                 /*useUniversalCellForBasicPrerequisites=*/true);
@@ -210,7 +210,7 @@ void ResearchUpgradePopulator::OnUpgradeButtonClick() {
 
 void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTracker>& tracker,
                                                     const Handle<SceneNode>& rewardOrigin) {
-    // `researches` only contains the running researches.
+    // `researches` contains a research from its start until it is completed.
     if (!RequirementStore::Instance().researches.Get(researchId))
         return;
     const auto speedUp = [rewardOrigin, id = researchId] {

@@ -69,7 +69,7 @@ void OfferWayToFreeSlot(const std::string& title, const std::string& message) {
     if (const auto timer = soonestResearch ? TrackerOf(soonestResearch->researchId) : nullptr;
         timer && timer->IsReadyToComplete())
         return openSoonestResearch();
-    // If the shop sells further research slots, offers them.
+    // If the player can buy another research slot, offers it.
     if (RequirementUserDataUtils::AreExtraResearchSlotProductsAvailable()) {
         return ViewPresentorUtility::PresentView(UIRequirementService::GetBuyAttributeGroupViewParams(
             PelloryAttributeGroups::RESEARCH_SLOTS, PelloryViewConstants::Instance().viewSecondResearchPurchasePopup));
@@ -126,7 +126,8 @@ void UIRequirementService::CompleteResearchWithPoints(int researchId, const Hand
     const Ref<Research> research = OngoingResearch(researchId);
     if (!research || speedupCalls.Contains(researchId))
         return;
-    // Wraps the two callbacks, so that they also end the call. Until one of them runs, a second tap has no effect.
+    // Wraps the two callbacks, so that they also remove the research from `speedupCalls`. Until one of them runs, a
+    // second tap doesn't repeat the call.
     const auto endCallAnd = speedupCalls.Begin(researchId);
     RequirementAPI::CompleteResearchWithPoints(researchId, research->level, endCallAnd(RevealRewardsFrom(rewardOrigin)),
                                                endCallAnd(GetPlayerFacingFailureCallback()), /*retry=*/true);

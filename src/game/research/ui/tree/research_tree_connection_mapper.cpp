@@ -28,9 +28,10 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
     if (const Ref<BasePrerequisite> rule =
             set ? set->prerequisites.Get(RequirementPrerequisiteGroupFactory::GROUP) : nullptr)
         rule->ForEachLeaf(
-            // `Ref` needs a pointer that isn't const. The prerequisites are never changed.
+            // `Ref<BasicPrerequisite>` needs a pointer that isn't const. The prerequisites aren't changed through it.
             [&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
-    // The line to the first condition is created last, so that it is drawn above the other lines of this requirement.
+    // The line to the first condition is created last, so that its new pieces are drawn above the unfilled pieces of
+    // this requirement's other lines.
     std::ranges::reverse(conditions);
     return conditions;
 }
@@ -106,7 +107,8 @@ private:
     /// Whether the prerequisite has been checked since the observation began. If the first check finds that it is met,
     /// the line is filled without an animation.
     bool wasCheckedSinceStart = false;
-    /// The pieces of the line that aren't filled yet. The last one is next to the prerequisite, and is filled first.
+    /// The pieces of the line that `FillNextPiece` hasn't reached yet, in the order from the research to the
+    /// prerequisite. It takes the last one next.
     std::vector<Handle<ResearchTreeConnection>> unfilledPieces;
     ObservationSet observations;
 };

@@ -14,7 +14,7 @@ ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& 
         if (!IsInside(*requirement))
             continue;
         const int cellIndex = CellIndexAt(PlaceOf(*requirement));
-        // An inactive requirement empties its cell, even if an earlier requirement is there.
+        // An inactive requirement would empty its cell, even if an earlier requirement is there.
         cells.at(cellIndex) = requirement->active ? requirement : nullptr;
     }
 }
@@ -30,9 +30,9 @@ std::optional<std::vector<ResearchTreeLayout::Step>> ResearchTreeLayout::Route(c
     const int targetRow = RowOf(target);
     const int rowAboveDependent = startRow - 1;
     const int rowBelowPrerequisite = targetRow + 1;
-    // Unless both researches are in the same row, the line goes up from the dependent research. It runs sideways in
-    // only one row: just above the dependent research if `lowHorizontal` is true, and otherwise just below the
-    // prerequisite.
+    // Between two researches in the same row, the line runs along this row. Otherwise, it goes up from the dependent
+    // research, and can run sideways in only one row: just above the dependent research if `lowHorizontal` is true, and
+    // otherwise just below the prerequisite.
     int sidewaysRow = dependent.lowHorizontal ? rowAboveDependent : rowBelowPrerequisite;
     if (startRow == targetRow)
         sidewaysRow = startRow;
