@@ -15,8 +15,8 @@ struct ResearchResponsePacket;
 /// begins at `rewardOrigin`. If this is null, there is no animation.
 class UIRequirementService {
 public:
-    /// Starts the next level of the research. If the player can't start it now, a message or a view explains why, and
-    /// neither callback runs.
+    /// Starts the next level of the research. If the client already knows that the player can't start it, it shows a
+    /// message or opens a view instead, and neither callback runs.
     static void StartResearch(int researchId, const std::string& outOfSlotsPopupTitle,
                               const std::string& outOfSlotsOneOngoingResearchErrorMessage,
                               const std::string& outOfSlotsMultipleOngoingResearchErrorMessage,

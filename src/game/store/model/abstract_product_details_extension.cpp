@@ -83,7 +83,7 @@ std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const Abs
     return heroTypes;
 }
 
-// Returns those of the product's `rewardDescriptions` that views show.
+// Returns those of the product's `rewardDescriptions` that views may show.
 std::vector<Ref<RewardDescription>>
 AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(const AbstractProductDetails& product) {
     std::vector<Ref<RewardDescription>> displayed;
@@ -133,7 +133,7 @@ auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& 
         const bool hasPerk = AttributeService::Query(group) > 0;
         if (!hasPerk)
             return {.active = false, .expiryTimerTracker = nullptr};
-        // With an active subscription, the player keeps the perk, even if other sources of it have a timer.
+        // As long as the subscription is active, the player keeps the perk, even if its other sources end.
         if (StoreStore::Instance().HasActiveSubscription(product.productId))
             continue;
         const auto expiry = RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(group);

@@ -82,7 +82,7 @@ void SeenProducts::FlushLastSeenDatesIfNecessary(bool saveNow) {
     BaseUserKeyValueStorage* storage = BaseUserKeyValueStorage::TryInstance();
     if (!saveNow || !storage)
         return;
-    // Fetches the stored dates first, so that they aren't replaced with empty dictionaries.
+    // If the stored dates haven't been fetched yet, fetches them first, because the next lines replace them.
     FetchLastSeenDatesIfNecessary();
     storage->SetDict(LAST_SEEN_KEY, lastSeenProductDates);
     storage->SetDict(LAST_SEEN_PURCHASABLE_KEY, lastSeenPurchasableProductDates);
@@ -101,7 +101,7 @@ int64_t SeenProducts::GetLastSeenPurchasableDate(const std::string& productId) {
 void SeenProducts::SetLastSeenDate(const std::string& productId, int64_t timestamp, bool saveNow) {
     FetchLastSeenDatesIfNecessary();
     lastSeenProductDates.Set(productId, timestamp);
-    // If the player has only seen the product while they couldn't buy it, it gets a badge again once they can. So also
+    // If the player has only seen the product while they couldn't buy it, it counts as new again once they can. So also
     // remember when they last saw it while they could buy it.
     const Ref<LocalStoreProductDetails> local = Shop().localStoreProductDetails.Get(productId);
     if (local && Local::IsPurchasable(*local))
@@ -159,7 +159,7 @@ void SeenProducts::RefreshPurchasableProducts(const std::optional<std::vector<st
     RefreshUnviewed(unviewedPurchasableProducts, Shop().localStoreProductDetails, productIds, isNew);
 }
 
-// Updates which of the local products that cost one of `costIds` are marked as new.
+// Updates which local products are marked as new, but only those with a cost of this type and one of these ids.
 void SeenProducts::RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds) {
     HashSet<std::string> productIds;
     if (const MultiMap<int, std::string>* byCostId = Shop().localStoreProductsByCost.Find(costType)) {

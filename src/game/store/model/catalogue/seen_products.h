@@ -25,7 +25,8 @@ public:
     void TrimLastSeenDict();
 
     /// Updates which local products are marked as new. Without `productIds`, updates all of them. The next function
-    /// updates the local products that cost one of `costIds`, and the one after it the app-store products.
+    /// updates those with a cost of the type `costType` and one of `costIds`, and the one after it the app-store
+    /// products.
     void RefreshPurchasableProducts(const std::optional<std::vector<std::string>>& productIds = {});
     void RefreshPurchasableProducts(RewardType costType, const std::vector<int>& costIds);
     void RefreshIapPurchasableProducts(const std::optional<std::vector<std::string>>& productIds = {});

@@ -108,8 +108,8 @@ void StoreStore::OnGameStateUpdate(const GameState& gameState) {
 }
 
 int StoreStore::HashProductId(const AbstractProductDetails& product) {
-    // Timers need a number to identify their product. A local product and an app-store product can have the same id,
-    // but each needs timers of its own.
+    // Timers need a number to identify their product. The endings keep a local product and an app-store product with
+    // the same id apart.
     const std::string key =
         product.productId + (dynamic_cast<const LocalStoreProductDetails*>(&product) ? ".local" : ".iap");
     if (const int* knownHash = productIdToHashedProductId.Find(key))
@@ -203,7 +203,7 @@ void StoreStore::FinishIapUpdate() {
 }
 
 void StoreStore::EndRefresh() {
-    // The waiters run later, because the observers of this store must run before them.
+    // The waiters run later, because the rest of the server's answer may not have been handled yet.
     if (!refreshWaiters.empty())
         Scheduler::After(0, {this, &StoreStore::CompleteRefreshWaiters});
     isRefreshing.SetVal(false);

@@ -40,7 +40,7 @@ public:
     std::vector<Ref<AbstractPromoProductDetails>> SellableProducts() const;
 
     /// Ends the refresh that `StoreService::Refresh` has begun. The completions that were passed to `WaitForRefresh`
-    /// run later, after the store's observers.
+    /// run later.
     void EndRefresh();
     void WaitForRefresh(Completion<> completion) { refreshWaiters.push_back(std::move(completion)); }
     /// Returns the number of times that the server has sent the list of app-store products. `StoreService::Refresh`
