@@ -17,7 +17,7 @@ public:
     static int64_t GetOwnedAmount(const ICloneableRewardInfo& reward);
     /// Formats a number of pieces, as in "×5" or "×0".
     static std::string FormatCount(int64_t count);
-    /// Returns the address of the icon for the reward or cost. Empty if it has none.
+    /// Returns the address of the icon for a reward or cost of a supported type. Empty if it has none.
     static std::string IconOf(const ICloneableRewardInfo& reward);
     static bool IsSameThing(const ICloneableRewardInfo& a, const ICloneableRewardInfo& b);
     /// Whether the player would own at least `wanted.amount` of the reward after receiving the amount `offered`.

@@ -54,7 +54,7 @@ void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId
     const std::vector<std::string>& ids = result.productIds;
     Logging::Log("{0}: Finished transaction: {1}.  Products delivered by server: {2}", logPrefix, productId,
                  Join(ids, ", "));
-    // The rewards of all delivered products are revealed together, in the style of the last one.
+    // The rewards of all delivered products are shown together. The last product decides how.
     if (const auto details = ids.empty() ? nullptr : StoreStore::Instance().allProductDetailsCache.Get(ids.back()))
         StoreService::OnPurchaseRewardPacketReceived(result, *details);
     else

@@ -127,7 +127,7 @@ void InsufficientResourcesPopulator::OnMoreClicked() {
 
 void InsufficientResourcesPopulator::ShowDetails() {
     Close(/*withViewsUnderneath=*/true);
-    // The details open in the layer "button_pop". Close the views in higher layers, because they would cover them.
+    // The details open in the layer "button_pop". Close views in higher layers, because they would cover the details.
     ViewManager::Instance().DismissAllViewsAboveLayer(PelloryViewConstants::LayerButtonPop());
     const ViewLayerPair& details = UIStoreService::GetProductContentsViewLayerPair(offer);
     ViewManager::Instance().PresentView({details.viewAddress, PelloryViewConstants::LayerButtonPop()},

@@ -267,7 +267,7 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
     const auto kind = order.product ? std::optional(order.product->definition.kind) : std::nullopt;
     LogError("OnPurchaseFailed", Format("Purchase [{0}] failed: {1}, reason: {2}, message: {3}", kind,
                                         IdOf(order.product), order.reason, order.details));
-    // A failed order may lack its product. Then use the product that the player last tried to buy.
+    // If the failed order has no known product, use the one whose purchase was last passed to the app store.
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
     if (TryDeliverOwnedProduct(productId, order))
         return;

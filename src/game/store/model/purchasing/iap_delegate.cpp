@@ -50,9 +50,9 @@ PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::s
         return nullptr;
     return {this,
             [this, startedPurchase = purchase](bool successful, IAPErrorCode errorCode, const std::string& error) {
-                // An error in the view's handler is only logged, so that the purchase still ends below.
+                // An error in the completion is only logged, so that the purchase still ends below.
                 RunLogged(this, [&] { startedPurchase->completion.RunOnce(successful, errorCode, error); });
-                // If this handler runs a second time, the player may already be buying something else.
+                // This handler only ends the purchase for which it was made, and not a later one.
                 if (purchase == startedPurchase)
                     purchase = nullptr;
             }};

@@ -44,8 +44,8 @@ double RewardedVideoService::GetSpeedupTimeInSeconds() {
 void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType rewardType, int targetType, int targetKey,
                                                   RewardedVideoTicketCallback success,
                                                   RemoteFailureCallback<> failure) {
-    // Refreshes the list of tickets first, so that a ticket from an earlier attempt can be used. In the server's names,
-    // a ticket is a "watch", and the target is what the video is for, such as a timer.
+    // Refreshes the list of tickets first, so that a ticket from an earlier attempt can be used. The server also calls
+    // a ticket a "watch". The target is what the video is for, such as a timer.
     const auto onTicketsRefreshed = [=](const Value&) {
         if (const Ref<RewardedVideoWatch> ticket = GetUnredeemedTicket(rewardType, targetType, targetKey))
             return success(ticket);
@@ -58,7 +58,7 @@ void RewardedVideoService::RequestTicketForTarget(RewardedVideoRewardType reward
 
 Ref<RewardedVideoWatch> RewardedVideoService::GetUnredeemedTicket(RewardedVideoRewardType rewardType, int targetType,
                                                                   int targetKey) {
-    // In the server's names, a ticket is a "watch". Its target is what the video is for, such as a timer.
+    // The server also calls a ticket a "watch". The target is what the video is for, such as a timer.
     for (const Ref<RewardedVideoWatch>& ticket : RewardedVideoStore::Instance().rewardedVideoWatches.Get(rewardType)) {
         if (ticket->targetType == targetType && ticket->targetKey == targetKey && !ticket->redeemed)
             return ticket;

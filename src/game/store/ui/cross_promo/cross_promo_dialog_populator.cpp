@@ -77,7 +77,7 @@ void CrossPromoDialogPopulator::FetchGames() {
         Logging::LogError("Failed to get cross promos: {0}", message);
         Rebuild();
     };
-    // `gameListStatus` shows a failure, and can repeat the call some seconds later.
+    // `gameListStatus` can show a failure, and can repeat the call some seconds later.
     const auto call = gameListStatus.TrackCall(/*repeatAfterFailure=*/{this, &CrossPromoDialogPopulator::FetchGames});
     CrossPromoAPI::GetCrossPromos(PlatformId(), {this, call.OnSuccess(onGames)}, {this, call.OnFailure(onFailure)},
                                   /*retry=*/false);

@@ -21,13 +21,13 @@ using ProductRules = AbstractProductDetailsExtension;
 
 const ResetOnRestart resetHighlight([] { StoreHighlightController::highlightedPromo.SetVal(nullptr); });
 
-/// Whether the promotion is highlighted again during its cooldown, even if it was already highlighted before. The
-/// player may see such a promotion several times in a session.
+/// Whether the promotion can open several times in a session, for example again during its cooldown.
 bool IsHighlightedAgainAfterCooldown(const AbstractPromoProductDetails& promo) {
     return PromoRules::CanHighlightOnViewOrAvailable(promo);
 }
 
-/// Returns the key of the saved list that shows whether the promotion was highlighted in its present state.
+/// Returns the key of the saved list that shows whether the promotion counts as already highlighted. For some
+/// promotions, this is another list during their cooldown.
 const char* SeenListKeyOf(const AbstractPromoProductDetails& promo) {
     return IsHighlightedAgainAfterCooldown(promo) && PromoRules::IsInCooldown(promo)
                ? StoreHighlightController::PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS
@@ -61,7 +61,7 @@ void StoreHighlightController::ObserveProductCooldownTimers() {
     for (const Promo& promo : store.highlightProductDetails) {
         if (!IsHighlightedAgainAfterCooldown(*promo) || !ProductRules::ShouldShowProduct(*promo))
             continue;
-        // The ids of timers are numbers, so a cooldown and its timer are found by a hash of the product's id.
+        // The ids of timers are numbers, so a cooldown and its timer are found by the product's hashed id.
         const bool isInCooldown =
             store.purchasableProductsInCooldownByHashedProductIds.Contains(ProductRules::GetHashedProductId(*promo));
         if (isInCooldown)
@@ -93,8 +93,7 @@ void StoreHighlightController::UpdateHighlightedProduct() {
 }
 
 void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos) {
-    // Only one highlighted promotion opens in a session, except for those that are highlighted again during their
-    // cooldown.
+    // Only one highlighted promotion opens in a session. Promotions with a cooldown can be exempt from this limit.
     if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsHighlightedAgainAfterCooldown(promo)))
         return;
     if (PromoPresentation::PostponeIfBlocked(blockObservation,

@@ -39,8 +39,8 @@ private:
     static void RefreshExistingHighlightPromo();
     Promo GetHighlightPromo(bool includePreviouslySeen);
     /// Opens the view of the promotion if `CanShowHighlightPopup` allows it, and remembers this. If other views are in
-    /// the way, calls `UpdateHighlightedProduct` when they have closed. Set `forgetOtherPromos` when the player has
-    /// seen all promotions, so that all get their turn again.
+    /// the way, calls `UpdateHighlightedProduct` when they have closed. Set `forgetOtherPromos` if there is no unseen
+    /// promotion to open, so that the seen ones can get their turn again.
     void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos);
     bool CanShowHighlightPopup(bool ignoreSessionLimit) const;
     void ShowPopupOfHighlightedPromo();

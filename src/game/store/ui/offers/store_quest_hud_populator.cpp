@@ -75,7 +75,7 @@ void StoreQuestHudPopulator::OnStoryQuestDataUpdate() {
         Utils::GetActiveAndAvailableQuests(shopViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
     Utils::RefreshActiveAndAvailableQuestData(activeAndAvailableQuests, activeAndAvailableQuestDataList);
     for (size_t i = 0; i < activeAndAvailableQuests.size(); ++i) {
-        // A quest that hasn't started has no instance, and isn't shown here.
+        // A quest that hasn't started is listed without an instance, and isn't shown here.
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[i].As<StoryQuestInstance>();
         const DictionaryRef data = activeAndAvailableQuestDataList.Get(i).As<DictionaryRef>();
         if (!instance || (onlyDone && data.Get("can_complete_stage") != Value(true)))
@@ -97,7 +97,7 @@ void StoreQuestHudPopulator::UpdateDisplay() {
     const bool hasDisplayedQuest = displayedQuestIndex.has_value();
     if (hasDisplayedQuest)
         DisplayCurrentQuestInstance();
-    // The rotation stops while the button is hidden, and then goes on from the quest that was displayed last.
+    // The rotation stops while the button is hidden, and can then go on from the quest that was displayed last.
     const bool isRotating = rotateDisplayedStoryQuestRoutine != nullptr;
     if (hasDisplayedQuest && isRotating)
         return;
@@ -127,8 +127,8 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
 
 Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     SetAlpha(1);
-    // If there are several quests, a new rotation shows the first one only while it fades out. All later ones stay for
-    // some seconds.
+    // If there are several quests, a new rotation begins by fading out the first one. After that, quests stay for some
+    // seconds.
     if (isResumed)
         co_await Seconds(rotationInterval);
     else
