@@ -175,7 +175,7 @@ bool StoryQuestExtension::CanStart(const StoryQuest& quest) {
 
 bool StoryQuestExtension::IsAlreadyStarted(const StoryQuest& quest) {
     const LastRun lastRun = LastRunOf(quest);
-    // Only quests with a cooldown can be played again.
+    // The player can only start a quest again if it has a cooldown.
     const bool canRepeat = quest.cooldownDuration.has_value();
     return lastRun.started && (!lastRun.HasEnded() || !canRepeat);
 }

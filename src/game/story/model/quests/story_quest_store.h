@@ -42,13 +42,13 @@ public:
     ObservableDictionary<int, Ref<StoryQuestStageChoiceResult>> storyQuestStageChoiceResults;
 
     /// Maps the id of each quest that the player has seen to the start date of a cycle: the one in which they last saw
-    /// the quest. A new cycle begins whenever the quest repeats. Null if the cycle has no start date.
+    /// the quest. A quest with a cooldown can be played again in its next cycle. Null if the cycle has no start date.
     ObservableDictionary<int, std::optional<int64_t>> viewedStoryQuestIds;
     ObservableDictionary<int64_t, bool> viewedStoryQuestInstanceIds;
     ObservableDictionary<int64_t, bool> viewedStoryQuestStageInstanceIds;
 
-    /// The HUD switches to the quest with this id, if the quest is in its list. Views set it when the player looks at a
-    /// started quest. This field isn't part of the store's transaction, so its observers are notified immediately.
+    /// The HUD switches to the quest with this id, if the quest is in its list. Some views set it when the player looks
+    /// at a started quest. This field isn't part of the store's transaction, so its observers are notified immediately.
     ObservableObject<std::optional<int>> lastViewedStoryQuestId;
     /// The date since which polls ask for changed quests. It is never set at present, so polls ask for all quests.
     std::optional<int64_t> lastInstanceUpdatedDate;

@@ -38,7 +38,7 @@ bool IsPlacedIn(const StoryQuest& quest, const std::string& view, int viewId, bo
 }
 
 InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId(InstancesByQuestId byQuestId) {
-    // The parameter is the outdated result, whose memory is reused.
+    // The parameter is the outdated result.
     byQuestId.Clear();
     for (const auto& [id, instance] : Instances()) {
         if (!StoryQuestInstanceExtension::IsEnded(*instance))
@@ -96,8 +96,8 @@ std::vector<Ref<StoryQuest>> StoryQuestStoreUtils::GetAvailableStoryQuests(const
                                                                            const UIViews& questUIViews,
                                                                            const UIViews& firstStageUIViews,
                                                                            std::optional<int> tabId) {
-    // A `uiView` is the name of the view that lists a quest or stage. Both filters must match, and an empty one accepts
-    // all.
+    // A `uiView` names the group of screens that shows a quest or stage. Both filters must match, and an empty one
+    // accepts all.
     std::vector<Ref<StoryQuest>> available;
     for (const Ref<StoryQuest>& quest : GetStoryQuests(questUIViews, firstStageUIViews)) {
         if (!excludedQuestIds.Contains(quest->questId) && quest->entityType == StoryQuest::EntityType::USER &&

@@ -18,14 +18,14 @@ public:
 
     static Selection<int, StoryQuest> GetStoryQuests(UIViews questUIViews = {}, UIViews firstStageUIViews = {});
     /// Returns the quests that have this `uiView` and this `uiViewId`. If `excludeViewId` is true, returns those that
-    /// have this `uiView` but another `uiViewId`.
+    /// have this `uiView` but not this `uiViewId`.
     static Selection<int, StoryQuest> GetStoryQuests(std::string questUIView, int viewId, bool excludeViewId);
     static Selection<int, StoryQuestStage> GetStoryQuestStages(UIViews uiViews = {});
     /// Returns the quest instances for which `GetCurrentStageUIView` returns one of these `uiViews`. If `uiViews` is
     /// empty, returns all instances.
     static Selection<int64_t, StoryQuestInstance> GetStoryQuestInstances(UIViews uiViews = {});
     /// Returns the instances of the quests that have this `uiView` and this `uiViewId`. If `excludeViewId` is true,
-    /// returns those of the quests that have this `uiView` but another `uiViewId`.
+    /// returns those of the quests that have this `uiView` but not this `uiViewId`.
     static Selection<int64_t, StoryQuestInstance> GetStoryQuestInstances(std::string uiView, int uiViewId,
                                                                          bool excludeViewId);
     static Selection<int64_t, StoryQuestStageInstance> GetStoryQuestStageInstances(std::string uiView = {});

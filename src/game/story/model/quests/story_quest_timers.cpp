@@ -112,7 +112,8 @@ void StoryQuestCooldownTimerTrackerManager::RefreshTimers() {
         return quest && StoryQuestExtension::IsCurrentCycleInCooldown(*quest);
     };
     const auto questOf = [](const Ref<StoryQuestResult>& result) { return FindQuest(result->questId); };
-    // The trackers receive the quests and not the results, because they read the dates of the cooldown from the quest.
+    // The trackers receive the quests and not the results, because they need the quest to calculate the dates of the
+    // cooldown.
     UpdateTimerType(TimerType::STORY_QUEST_COOLDOWN, results, &StoryQuestResult::questId,
                     /*isTrackerValid=*/isCoolingDown, questOf);
 }

@@ -90,8 +90,8 @@ public:
     bool GetCurrentAvailableState(TimerType) const final { return false; }
 };
 
-/// Manages the timers that count down to the end of each quest's current cycle. A quest that repeats can be played once
-/// in each cycle. Also notifies the observers of `storyQuestInstances` when a quest has become available or
+/// Manages the timers that count down to the end of each quest's current cycle. A quest with a cooldown can be played
+/// again in its next cycle. Also notifies the observers of `storyQuestInstances` when a quest has become available or
 /// unavailable.
 class StoryQuestTimerTrackerManager : public StoryTimerTrackerManager<StoryQuestTimerTracker, TimerType::STORY_QUEST> {
 public:

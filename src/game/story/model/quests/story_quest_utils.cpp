@@ -36,7 +36,7 @@ SortKey KeyOf(const Ref<Object>& entry, bool putDailyQuestOnTop) {
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>()) {
         key = KeyFromTable(*quest, putDailyQuestOnTop);
         key.cannotBeCompleted = true;
-        // Also true if the quest has ended and can't be repeated.
+        // Also true if the quest has ended and has no cooldown, because the player can't start it again.
         key.isStarted = StoryQuestExtension::IsAlreadyStarted(*quest);
         key.isViewed = !StoryQuestExtension::IsUnviewed(*quest);
         key.endDate = StoryQuestExtension::GetDisplayEndDate(*quest).value_or(INT64_MAX);
@@ -81,7 +81,7 @@ bool StoryQuestUtils::IsCumulativeDaily(int questId) {
 
 Ref<StoryQuest> StoryQuestUtils::GetCumulativeDailyStoryQuest() {
     // A cumulative daily quest adds up the progress in all of its stages. The table may contain several of them, so
-    // this skips those that aren't available now.
+    // this skips those that are hidden or outside their date range.
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         if (IsCumulativeDaily(*quest) && StoryQuestExtension::CanView(*quest) &&

@@ -26,7 +26,7 @@ const ResetOnRestart resetReports([] {
     completingTutorialStages.Clear();
 });
 
-/// A report about one stage, which is repeated until the server accepts it.
+/// A report about one stage, which is sent again after each failure.
 struct Report {
     /// The function of `TutorialAPI` that reports the start or the completion.
     decltype(&TutorialAPI::ReportTutorialStage) call;
@@ -97,8 +97,8 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
     const bool isStorageLoaded = storedCheckpoints.has_value();
-    // `tutorialCheckpoints` lists the checkpoints that only this session remembers, and those in the storage.
-    // An id can be in it twice.
+    // `tutorialCheckpoints` lists the checkpoints in `sessionTutorialCheckpoints`, and those in the storage. An id can
+    // be in it twice.
     if (!mustStore || !isStorageLoaded) {
         const bool isNewInSession = store.sessionTutorialCheckpoints.Add(id);
         if (isNewInSession)
@@ -106,7 +106,7 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
         return;
     }
     const bool isNewInStorage = !storedCheckpoints->Contains(id);
-    // Even if the checkpoint isn't new, the time until it expires begins again.
+    // Even if the checkpoint isn't new, the time when it expires is set again.
     storedCheckpoints->Set(id, ExpiryOf(hook));
     store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *storedCheckpoints);
     if (!isNewInStorage)

@@ -63,7 +63,7 @@ void TutorialStore::MergeTrack(int track, const TrackUpdate& update) {
     Ref<TrackRecords> records = userTutorials.Get(track);
     if (!records) {
         records = New<TrackRecords>();
-        // The observers of a new track must also wait until the whole update has been read.
+        // Like all observables of this store, the records belong to its transaction.
         storeTrx.Add(*records);
         userTutorials.Put(track, records);
     }
@@ -131,15 +131,16 @@ void TutorialStore::LoadTutorialConversations() {
     constexpr const char* key = KEY_COMPLETED_TUTORIAL_CONVERSATION_DICTIONARY;
     ShownConversations shown = ReadStoredDictionary<ShownConversations::Mapped>(*persistentKeyValueStorage, key)
                                    .value_or(ShownConversations());
-    // Forget conversations that the player can't have reached, for example because the tutorial has changed. Finished
-    // tracks count as reached.
+    // Forget conversations that count as unreached, for example because the tutorial has changed. Finished tracks count
+    // as reached.
     int removedCount = shown.RemoveWhere([&](int track, const auto&) { return !HasReachedTrack(track); });
     for (auto& [track, stages] : shown)
         removedCount += stages.RemoveWhere([&](int stage, const auto&) { return !IsReached(track, stage); });
     if (removedCount > 0)
         persistentKeyValueStorage->SetDict(key, shown);
     storedTutorialConversations = std::move(shown);
-    // Some conversations are shown again in each session. The first session begins now, and `OnResume` begins the next.
+    // Conversations with `resetOnLogin` can be shown again in each session. The first session begins now, and
+    // `OnResume` begins the next.
     sessionStart = TimeSyncStore::CurrentClientTime();
 }
 

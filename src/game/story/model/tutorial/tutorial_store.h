@@ -73,8 +73,8 @@ private:
     /// Whether the player has completed the stage, or must complete it next.
     bool IsReached(int track, int stage) const { return stage <= int64_t{currentTutorialStage.Get(track)} + 1; }
     bool HasReachedTrack(int track) const;
-    /// Returns the ids of the checkpoints that the player can have reached by now. Leaves out those that last only for
-    /// a session.
+    /// Returns the ids of the checkpoints in all stages for which `IsReached` returns true. Leaves out those that last
+    /// only for a session.
     HashSet<int> ReachableCheckpointIds() const;
     void LoadTutorialConversations();
     void LoadStoredTutorialCheckpoints();
