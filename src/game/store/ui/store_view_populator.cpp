@@ -47,7 +47,8 @@ Ref<T> EarlierOf(const Ref<T>& earliest, const Ref<T>& other, EndDate endDate) {
     return !earliest || std::invoke(endDate, *other) < std::invoke(endDate, *earliest) ? other : earliest;
 }
 
-/// Returns the timer of the product that ends first, or else of the quest. Null if none of them has an end.
+/// Returns the timer of the product that ends first, or else of the quest. Null if no product has an end and `quest` is
+/// null.
 Ref<AbstractTimerTracker> SectionTimer(const std::vector<Ref<AbstractPromoProductDetails>>& products,
                                        const Ref<StoryQuestInstance>& quest) {
     Ref<AbstractPromoProductDetails> earliest;
@@ -173,7 +174,7 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
     for (size_t index = 0; index < activeAndAvailableQuests.size(); ++index) {
         const Ref<StoryQuestInstance> instance = activeAndAvailableQuests[index].As<StoryQuestInstance>();
         const Ref<StoryQuest> quest = activeAndAvailableQuests[index].As<StoryQuest>();
-        // For quests in the shop, `uiViewId` is the id of the category that shows them.
+        // For quests in the shop, `uiViewId` is the id of their category.
         const std::optional<int> category = instance ? QuestRules::GetCurrentStageUIViewId(*instance)
                                                      : StoryQuestExtension::GetStartingStageUIViewId(*quest);
         if (!category)
@@ -224,7 +225,7 @@ std::vector<int> StoreViewPopulator::TabsToShow() const {
         if (!tab->active)
             continue;
         activeTabs.push_back(id);
-        // Test builds also show empty tabs, which invite the testers to the game's Discord.
+        // TestFlight builds also show empty tabs, which contain a link to the community website.
         if (TestFlight::IsTestFlight() || TabContainsProducts(id))
             shownTabs.push_back(id);
     }
@@ -313,7 +314,7 @@ void StoreViewPopulator::PopulateSelectedTab() {
     if (hasNoSections)
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
     // While `productList` is empty, the view shows that the products are still loading or have failed to load. With a
-    // catalogue, the cell above is enough. For testers, this cell has a link to the community website.
+    // catalogue, the cell above is enough. In TestFlight builds, this cell has a link to the community website.
     productList.SetIsEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
 }
 
@@ -355,7 +356,7 @@ void StoreViewPopulator::PopulateProducts(const CellList& cells, const std::vect
             navigationLinkIndexMap.Set(linkId.As<ViewHash>(), index);
     }
     const int rowCount = ProductCellFactory::LayOutRows(products, productCells);
-    // All products of a section have the number of its first row. The footer below them counts as a row, too.
+    // The footer below the products counts as a row, too.
     currentRowNumber += rowCount + 1;
     cells.AddAll(productCells);
 }

@@ -27,7 +27,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     if (reward.rewardType == RewardType::HERO_UNLOCK)
         return views.viewRazezeItemProductModal;
-    // Only the id decides whether the reward is an avatar, and not its type.
+    // This only checks whether an avatar has the reward's id, and not whether the reward is an item.
     const int itemId = reward.RewardId();
     const Ref<CounterUnit>& itemWithId = TechTreeStore::Tables().items[itemId];
     const bool isAvatar = itemWithId && itemWithId->type == CounterUnitType::Avatar;
@@ -107,9 +107,9 @@ void Buy(const ProductPurchase& purchase) {
         purchase.rewardBurstOrigin);
 }
 
-/// Takes the next step of the purchase: asks for confirmation, offers what the player lacks, shows a video, or buys the
-/// product. `acceptedPrice` is the price that the player has accepted. If the price has changed since then, the player
-/// is asked again.
+/// Takes the next step of the purchase: asks for confirmation, opens a view about a cost that the player can't pay,
+/// shows a video, or buys the product. `acceptedPrice` is the price that the player has accepted. If the price has
+/// changed since then, the player is asked again.
 void ContinuePurchase(const ProductPurchase& purchase, const std::optional<Price>& acceptedPrice,
                       bool hasWatchedVideo = false) {
     // The catalogue may have changed since the view was filled. If it no longer contains the product, use the record

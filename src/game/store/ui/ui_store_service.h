@@ -29,8 +29,8 @@ struct ProductPurchase {
 class UIStoreService {
 public:
     /// Buys the product whose price the player has tapped. Asks for confirmation if the price contains gems, or if it
-    /// has changed since the view showed it. If the player can't pay, then offers what they lack. If they pay by
-    /// watching a video, shows the video before the purchase.
+    /// has changed since the view showed it. If the player can't pay a cost, opens a view about this cost instead. If
+    /// they pay by watching a video, shows the video before the purchase.
     static void StartPurchase(const ProductPurchase& purchase);
 
     /// Calls `StoreService::BuyProduct`, and plays a sound when the purchase succeeds. After `localProductCallback`,

@@ -18,7 +18,7 @@ void AbstractQuestBadgeDataSource::Observe() {
     StoryQuestStoreUtils::ObserveAvailableStoryQuests(
         /*questUIViews=*/StoryQuestStoreUtils::anyView, /*firstStageUIViews=*/GetUiViews(), RecountCallback());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {
-        // Some tasks are done as soon as their requirements are met. The stage may then be ready for completion.
+        // Some tasks are done as soon as their prerequisites are met. The stage may then be ready for completion.
         if (const auto taskStage = stage.As<StoryQuestTaskStage>())
             StoryQuestTaskStageExtension::ObserveTaskRequirements(*taskStage, RecountCallback());
     }
@@ -34,7 +34,7 @@ void AbstractQuestBadgeDataSource::UpdateBadgeCount() {
     HashSet<int> runningQuestIds;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(GetUiViews())) {
         const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
-        // Null if the current stage is missing in the store or in the tables. Such a quest isn't counted.
+        // Null if the current stage is missing in the store or in the tables.
         const Ref<StoryQuestStageInstance> stageInstance =
             StoryQuestUtils::GetCurrentStage(quest, instance).stageInstance;
         if (!quest || !stageInstance || StoryQuestInstanceExtension::IsEnded(*instance))

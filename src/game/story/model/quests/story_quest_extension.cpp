@@ -34,8 +34,8 @@ bool IsFixed(const StoryQuest& quest) {
     return quest.cycleMode == StoryQuest::CycleMode::FIXED;
 }
 
-// A quest with fixed cycles repeats at regular intervals, for all players at the same time. Each interval is as long as
-// `availableDuration` and `cooldownDuration` together. If one of them is missing, there is only one cycle.
+// A quest with fixed cycles repeats every `availableDuration` plus `cooldownDuration` seconds, for all players at the
+// same time. If one of these durations is missing, there is only one cycle.
 
 std::optional<int64_t> FixedCycleLength(const StoryQuest& quest) {
     if (!quest.availableDuration || !quest.cooldownDuration)
@@ -70,15 +70,14 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
-/// If the quest has no cooldown or its cycle has no end, nobody waits. Otherwise, players whose last run began and
-/// ended in the current cycle wait until the cycle ends. All others only wait if the cycle ends with a cooldown, and
-/// only during this cooldown.
+/// Whether the quest is in cooldown for this player. Before the quest's end date, players who haven't played it in the
+/// current cycle only wait if the cycle ends with a cooldown.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    // `availabilityEnd` is the beginning of the cooldown or, without one, the end of the cycle. So players who have
-    // already played the quest wait at least until the cycle ends.
+    // `availabilityEnd` is the beginning of the cooldown or, without one, the end of the cycle. So `cooldownEnd` is
+    // never before the end of the cycle.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
     // If the player's last run began and ended in this cycle, the cooldown began at the end of that run.
     const LastRun lastRun = LastRunOf(quest);
