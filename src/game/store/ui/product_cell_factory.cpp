@@ -35,7 +35,7 @@ using Rewards = std::vector<Ref<RewardDescription>>;
 constexpr int mostCellsPerRow = 12;
 
 /// Returns a number of cells from the product's style, where it may also be written as a text. Returns `fallback` if
-/// the number is missing, unreadable, or doesn't fit into a row.
+/// the number is missing, unreadable, or not between 1 and `mostCellsPerRow`.
 int GetProductStyleInt(const AbstractProductDetails& product, std::string_view key, int fallback) {
     const Value value = product.style.Get(key);
     if (value.IsNull())
@@ -114,7 +114,7 @@ void PopulateRewards(const DictionaryRef& cell, const AbstractProductDetails& pr
     // A product without a picture of its own shows its first reward.
     if (product.titleAsset.empty() && !rewards.empty())
         cell["image_address"] = ProductRewardUtils::IconOf(*rewards.front());
-    // The style can list the most important rewards. The cell then says whether there are more.
+    // The style can list the most important rewards. "show_more_rewards" then says whether there are more.
     const ListRef highlights = ProductRules::GetStyle<ListRef>(product, "rewards_list");
     cell["rewards_list"] = highlights;
     cell["show_more_rewards"] = !highlights.IsEmpty() && std::ssize(rewards) > highlights.Count();
@@ -137,7 +137,7 @@ void PopulateProductCosts(const DictionaryRef& cell, const LocalStoreProductDeta
 DictionaryRef ProductCellFactory::PopulateProduct(const Product& product,
                                                   const SubCellIdentifiers& templatesForSingleReward, int rowNumber) {
     const DictionaryRef cell{{"data_identifier", product.productId}};
-    // Without an adapter, the product has just left the catalogue, or its price isn't known yet.
+    // The adapter is null, for example, if the product has just left the catalogue.
     const Ref<StoreProductContentsViewAdapter> adapter = StoreService::GetViewAdapterForProduct(product.productId);
     if (!adapter)
         return cell;
@@ -173,7 +173,7 @@ int ProductCellFactory::LayOutRows(const std::vector<Ref<Product>>& products, co
     int rowCount = 0;
     size_t start = 0;
     while (start < products.size()) {
-        // Add products to the row as long as they fit into it and need a row of the same width.
+        // Add the first product, and then more as long as they fit into the row and need a row of the same width.
         const int cellsPerRow = CellsPerRowOf(*products[start]);
         std::vector<std::string> sizes;
         int filledCells = 0;

@@ -10,8 +10,8 @@ namespace {
 /// Calls `callback` when the timer changes its state, but not when it is cleaned. Returns the callback that ends this.
 Callback<> ObserveTimerState(const Ref<AbstractTimerTracker>& tracker, const ObserverCallback<>& callback) {
     const auto callUnlessCleaned = [callback](TimerState state) {
-        // `STATE_CLEANED` means that the tracker was discarded, because the product or its cooldown has changed.
-        // `RecordOf` and `CooldownOf` notify the observers of that.
+        // `STATE_CLEANED` means that the tracker was discarded, for example because the product has left the catalogue.
+        // `RecordOf` notifies its observers of that.
         if (state != TimerState::STATE_CLEANED)
             callback();
     };
@@ -31,7 +31,7 @@ ObservationSource TimerStateOf(TimerType type, const AbstractProductDetails& pro
 ObservationSource ProductObservations::RecordOf(const AbstractProductDetails& product) {
     // The source begins the observation when it is called, and returns the callback that ends it.
     return [id = product.productId](const ObserverCallback<>& callback) -> Callback<> {
-        // The product is in one of the first two dictionaries. The third contains the price of an app-store product.
+        // The first two dictionaries contain the products, and the third the prices of app-store products.
         StoreStore& store = StoreStore::Instance();
         ObservationSet observations;
         observations.Observe(KeyIn(store.localStoreProductDetails, id), callback);

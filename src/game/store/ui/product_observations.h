@@ -12,10 +12,10 @@ class ProductObservations {
 public:
     /// Notifies when the product's record in the catalogue or its price changes.
     static ObservationSource RecordOf(const AbstractProductDetails& product);
-    /// Notifies when `StoreStore` adds, changes or removes the purchase cooldown of the product. Each cooldown has its
-    /// own timer, so call `CooldownTimerOf` again then.
+    /// Notifies when `StoreStore` adds, changes or removes the purchase cooldown of the product. The cooldown can then
+    /// have a new timer, so call `CooldownTimerOf` again.
     static ObservationSource CooldownOf(const AbstractProductDetails& product);
-    // Notifies when the timer of the purchase cooldown changes its state, for example because it ends. The next
+    // Notifies when the timer of the purchase cooldown changes its state, but not when it is discarded. The next
     // function does this for the timer of the promotion.
     static ObservationSource CooldownTimerOf(const AbstractProductDetails& product);
     static ObservationSource PromoTimerOf(const AbstractProductDetails& product);

@@ -77,8 +77,8 @@ void SingleItemProductViewPopulator::PopulateRewards() {
 }
 
 void SingleItemProductViewPopulator::PopulatePicturesIfAvatar() {
-    // The picture shows the avatar on its background. For a picture "Avatar_Cat_Merged", the avatar alone is
-    // "Avatar_Cat_Half", and the background is "Avatar_Cat_BG_Half".
+    // For a picture "Avatar_Cat_Merged", the avatar alone is "Avatar_Cat_Half", and its background is
+    // "Avatar_Cat_BG_Half".
     const std::string& picture = Product().titleAsset;
     const bool isAvatar = Contains(Product().productName, "Avatar");
     const std::vector<std::string> parts = Split(picture, "_");
@@ -119,7 +119,7 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
     if (rewards.empty())
         return;
-    // The hero as the player will receive them, at the first level. They are shown as locked.
+    // This is the hero as the player will receive them, at the first level.
     const int heroType = rewards.front()->RewardId();
     const Ref<UserHero> hero = HeroRules::CreatePreviewUserHero(heroType);
     const Ref<Hero> record = HeroRules::GetHeroTechTree(*hero);

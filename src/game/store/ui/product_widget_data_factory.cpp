@@ -47,7 +47,7 @@ void ProductWidgetDataFactory::PopulateProductDetails(const DictionaryRef& data,
 
 void ProductWidgetDataFactory::PopulateBasicInfo(const DictionaryRef& data, const AbstractProductDetails& product,
                                                  const Adapter& viewAdapter) {
-    // `viewAdapter` is null if the product has left the catalogue, or if its price isn't known yet.
+    // `viewAdapter` is null, for example, if the product has left the catalogue.
     const auto fullscreenImage = ProductRules::GetStyle<std::optional<std::string>>(product, "fullscreen_background");
     const bool isIap = viewAdapter && viewAdapter->GetPurchaseMode() == PurchaseMode::IAP;
     const auto price = isIap ? std::optional(viewAdapter->GetIAPPrice()) : std::nullopt;

@@ -64,8 +64,8 @@ void ProductsViewPopulatorHelper::SetProduct(const Adapter& viewAdapter, bool fa
 void ProductsViewPopulatorHelper::Start() {
     RefreshProduct();
     StoreStore::Instance().seenProducts.MarkPurchasableProductAsViewed(Product().productId);
-    // If the view has opened by itself, the player might buy by accident. So the state `PRODUCT_LOADING` blocks the buy
-    // button for a moment.
+    // The state `PRODUCT_LOADING` blocks the buy button for a moment, so that the player doesn't buy by accident in a
+    // view that has opened by itself.
     if (std::exchange(mustFadeInBuyButton, false)) {
         SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/true);
         CoroutineRunner::Instance().StartCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
@@ -78,8 +78,8 @@ void ProductsViewPopulatorHelper::Stop() {
     // The routine was started without an owner.
     if (!runner.IsCoroutineRunning(/*owner=*/nullptr, {this, &ProductsViewPopulatorHelper::FadeInBuyButton}))
         return;
-    // The view has disappeared while the state `PRODUCT_LOADING` still blocked the buy button. Clear this state now, so
-    // that the player doesn't have to wait when they return to the view.
+    // The state `PRODUCT_LOADING` still blocks the buy button. Clear this state now, so that the player doesn't have to
+    // wait when they return to the view.
     runner.StopCoroutine({this, &ProductsViewPopulatorHelper::FadeInBuyButton});
     SetNotBuyableState(PRODUCT_LOADING, /*isSet=*/false);
 }
@@ -148,7 +148,7 @@ void ProductsViewPopulatorHelper::PopulateRequirements() {
                                                      adapter->GetUnmetRequirementMessage()));
 }
 
-/// Updates what depends on the player's possessions and on the number of pieces to buy.
+/// Updates the costs for the number of pieces to buy, and whether the player can pay them.
 void ProductsViewPopulatorHelper::PopulateOwnAmount() {
     const Ref<LocalStoreProductDetails> local = LocalProduct();
     // Empty if the product is sold for real money. A free product can have a cost with the amount 0.
@@ -189,8 +189,8 @@ void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
 void ProductsViewPopulatorHelper::CheckPromoStates() {
     const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>();
     SetNotBuyableState(MAX_PURCHASE_REACHED, promo && Promo::IsMaxAmountPurchased(*promo));
-    // A promotion that was already over when it was fetched has no running timer, so check its end date. A running
-    // timer may end a little before that date, and doesn't notify again at the date, so check the timer, too.
+    // The timer of a promotion that is over may have been removed, so check the end date. A running timer may end a
+    // little before that date, and doesn't notify again at the date, so check the timer, too.
     const auto hasEnded = [&] {
         return !Promo::IsPromoActive(*promo) ||
                AbstractProductDetailsExtension::GetTimerTracker(*promo, TimerType::ABSTRACT_PROMO_PRODUCT)

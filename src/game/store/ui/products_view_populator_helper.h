@@ -61,8 +61,8 @@ public:
     void OnWatchRewardedVideo() { Buy(REWARDED_VIDEO_BUY_AMOUNT); }
 
 private:
-    /// Takes the product's current record and price from the catalogue. If one of them is missing, keeps the old ones
-    /// and blocks the purchase. Then observes the product again, and calls `populate`.
+    /// Takes the product's current record and price. If one of them is missing, keeps the old ones and blocks the
+    /// purchase. Then observes the product again, and calls `populate`.
     void RefreshProduct();
     void ObserveProduct();
     Routine FadeInBuyButton();

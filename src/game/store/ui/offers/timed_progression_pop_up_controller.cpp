@@ -48,7 +48,7 @@ void TimedProgressionPopUpController::OnTimedPromoToDisplayUpdate() {
 }
 
 void TimedProgressionPopUpController::ShowTimedPromoPopUp() {
-    // After a promotion has opened, the next one waits until the player has closed it.
+    // After a promotion has opened, the next one waits until no view is in the way any more.
     while (!waitingProductIds.empty()) {
         if (PromoPresentation::PostponeIfBlocked(blockObservation,
                                                  {this, &TimedProgressionPopUpController::ShowTimedPromoPopUp}))

@@ -99,7 +99,7 @@ void Page::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (const Value promoData = dictionary.Get(POPULATOR_DATA_KEY); !useDesignerData && !promoData.IsNull()) {
         const auto viewAdapter = promoData.Get("view_adapter").As<Ref<StoreProductContentsViewAdapter>>();
         // Start only if this page doesn't show the product yet. The view passes the product again with each update, and
-        // the buy button would then fade in each time.
+        // the buy button could then fade in each time.
         if (!isStarted || productsViewPopulatorHelper->Product().productId != viewAdapter->productDetails->productId) {
             StopRuntimePopulating();
             productsViewPopulatorHelper->SetProduct(viewAdapter, promoData.Get("fade_in_buy_button").As<bool>());
