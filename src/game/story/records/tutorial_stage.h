@@ -22,7 +22,7 @@ struct TutorialConversation : BaseConversation {
     /// Whether the conversation is shown every time that the player advances to `tutorialSubStep`, and not only the
     /// first time.
     bool resetOnTrigger = false;
-    /// Whether the conversation is shown again in each new session.
+    /// Whether the conversation can be shown again in each new session.
     bool resetOnLogin = false;
 
     bool Equals(const Object& other) const override;
@@ -68,7 +68,7 @@ struct TutorialStage : SharedRecord {
 
 class TutorialStageExtension {
 public:
-    /// Whether this client supports everything that the stage uses. False for a stage that isn't in the tables.
+    /// Whether this client supports everything that the stage needs. False for a stage that isn't in the tables.
     static bool IsCompatible(const TutorialStage& stage);
     /// Whether the stage is active, this client supports it, and its start prerequisites are met. The next overload
     /// also checks the stage's triggers.

@@ -17,7 +17,8 @@ bool AllPass(const std::vector<Ref<T>>& items, Test test) {
     return std::ranges::all_of(items, [&](const Ref<T>& item) { return item && std::invoke(test, *item); });
 }
 
-/// Whether this client can run the stage, because it supports the stage's prerequisites, hooks, triggers and sub-steps.
+/// Whether this client supports everything that the stage needs. Hooks and triggers with `ignoreCompatibility` may have
+/// an unknown type.
 bool IsSupported(const TutorialStage& stage) {
     return (!stage.startPrerequisites || stage.startPrerequisites->IsSupported()) &&
            (!stage.completePrerequisites || stage.completePrerequisites->IsSupported()) &&

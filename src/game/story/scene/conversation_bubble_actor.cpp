@@ -40,8 +40,8 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
     RectTransform& rect = root->GetRectTransform();
     const Vector2 size = rect.Size();
     const Vector2 halfPadding = padding / 2;
-    // The parent is as wide as the screen, but has no height and lies at the bottom of the area. So the bubble is above
-    // it with a negative inset from its top edge.
+    // The parent is as wide as the screen, but has no height and lies at the bottom of the area. So in the upper two
+    // rows, the bubble is above it with a negative inset from its top edge.
     float verticalInset = halfPadding.y;
     if (row == 0)
         verticalInset = halfPadding.y - areaHeight;

@@ -208,7 +208,7 @@ float ConversationElementController::AvailableHeight() const {
 
 void ConversationElementController::StartTextAnimation() {
     const Text& messageLabel = *currentConversationBubbleActor->conversationMessage;
-    // Shaping a text also removes its markup, so the units are the visible characters.
+    // Shaping a text also removes its markup. `SetMaxVisibleCharacters` counts the same units.
     parsedMessage = messageLabel.Shape(messageLabel.GetText())->Units();
     visibleCharacterCount = 0;
     timePassedSinceLastCharacter = 0;
@@ -253,7 +253,7 @@ void ConversationElementController::TypeNextCharacter() {
 }
 
 void ConversationElementController::FinishTextAnimation() {
-    // The message is already hidden while the bubble appears, before the typing begins.
+    // The message may already be complete, because some messages are shown at once.
     if (!hasHiddenText)
         return;
     hasHiddenText = false;

@@ -27,12 +27,12 @@ public:
     /// node couldn't be loaded.
     using Templates = Dictionary<std::string, Ref<SceneNode>>;
 
-    /// Sets the area for speech bubbles. While the `elementsBelow` are visible, the area is smaller by their height.
+    /// Sets the area for speech bubbles. While the `elementsBelow` are active, the area is smaller by their height.
     void Setup(const Handle<RectTransform>& area, const std::vector<Handle<RectTransform>>& elementsBelow);
     void Clean();
 
-    /// The address of the last character for this side of the screen, who may have left it already. Empty if there was
-    /// none since the last `Clean`.
+    /// The address of the last character that `DisplayConversationCharacter` has received, who may have left the screen
+    /// already. Empty after `Clean`.
     const std::string& CharacterAsset() const { return currentCharacter.characterAsset; }
     /// Prepares a character for this side of the screen. If another character is there, that one leaves first.
     Tween DisplayConversationCharacter(const Character& character, const Templates& templates);
@@ -96,7 +96,7 @@ private:
     ConversationTracker gestures;
     Character currentCharacter;
     Handle<ConversationCloseupActor> currentConversationCloseupActor;
-    /// Whether the character stands at the position for speaking, or is moving there.
+    /// Whether the character's last movement leads to the position for speaking. It may not have begun yet.
     bool isAtSpeakingPlace = false;
 
     Handle<ConversationBubbleActor> defaultConversationBubbleActor;

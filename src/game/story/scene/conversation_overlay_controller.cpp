@@ -151,8 +151,7 @@ void ConversationOverlayController::HoldCategoryNoneUntilIdle() {
         idleRoutine->Stop();
     // Conversations of the category "NONE" may only begin when the player is idle, so it isn't active until then.
     RemoveActiveTriggerCategory(Conversation::TriggerCategory::NONE);
-    // Use `RunningRoutine`, because `StartRoutine` fails on an inactive node. This node is inactive while no
-    // conversation is played.
+    // Use `RunningRoutine`, because `StartRoutine` fails on an inactive node, and this node can be inactive now.
     if (!ViewManager::Instance().HasBlockingViews())
         idleRoutine = RunningRoutine::Start(this, AllowConversationsWhenIdle());
 }
@@ -182,8 +181,8 @@ Routine ConversationOverlayController::StartConversation() {
     // This may run inside an observer of the store, so the conversation only begins in the next frame or later.
     co_await NextFrame();
     co_await Until([this] { return !dialogAnimation && loadsInProgress == 0; });
-    // Don't begin while a reveal of rewards pauses all conversations, or if the category of this conversation is no
-    // longer active. It stays in the store, so it can begin later.
+    // Don't begin if conversations are paused now, or if the category of this conversation is no longer active. It
+    // stays in the store, so it can begin later.
     const bool isPaused = numberOfPauses != 0;
     if (isPaused || !runningUserConversation->CanStart(activeTriggerCategories)) {
         runningUserConversation = nullptr;

@@ -35,7 +35,7 @@ void ConversationTracker::Trigger(const Handle<ConversationCloseupActor>& actor,
     if (!actor)
         return;
     for (const ConversationTrigger& trigger : triggers) {
-        // `index` is the number of visible letters at which the trigger is due.
+        // `index` is the number of visible characters at which the trigger is due.
         const bool isItsTurn = !visibleLetterCount || trigger.index == *visibleLetterCount;
         if (trigger.type == type && isItsTurn)
             trigger.command.Execute(*actor);

@@ -86,8 +86,8 @@ Routine AutoStartStoryQuestController::TryToStart() {
                                                     {this, [this] { OnAttemptEnded(/*wasSuccessful=*/false); }});
     if (isRequestSent)
         co_return;
-    // No request was sent, in most cases because no quest can start now. Observe the cooldowns and prerequisites that
-    // may change this.
+    // No request was sent, in most cases because no quest is due. Observe the cooldowns and prerequisites that may
+    // change this.
     startQuestsBackoff.Reset();
     areQuestsAutoStarting = false;
     StartObservingCooldownTimers();

@@ -12,8 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Maps each line of the selection list to the arguments of the cheat command: the id of a quest and, in most cases,
-/// the id of the stage to which the quest will jump. A "/" in a line begins a submenu.
+/// Maps each line of the selection list to the arguments of the cheat command: the id of a quest and, for some lines,
+/// the id of one of its stages. A "/" in a line begins a submenu.
 using Options = Dictionary<std::string, std::string>;
 
 Ref<StoryQuestStage> StageOf(std::optional<int> id) {
