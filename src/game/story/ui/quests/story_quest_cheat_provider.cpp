@@ -46,7 +46,7 @@ Ref<StoryQuestStage> FindCurrentStage(const Ref<StoryQuest>& quest) {
 
 void AddStages(Options& options, const StoryQuest& quest, const std::string& status, Ref<StoryQuestStage> stage) {
     const std::string heading = Format("{0} {1} ---- {2}", quest.title, status, quest.questId);
-    // Stops at a stage that is already listed, because quests can go round in circles.
+    // Stops at a stage that is already listed, so that stages that form a circle don't cause an endless loop.
     HashSet<int> listedIds;
     // The tester chooses one of the keys, and its value becomes the arguments of the cheat.
     for (; stage && listedIds.Add(stage->stageId); stage = FindNextStage(*stage))
@@ -67,7 +67,7 @@ void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
     const bool hasEveryRunEnded = result && result->startedCount == endedCount;
     if (hasEveryRunEnded)
         return addWithoutStages("COMPLETED");
-    // For a running quest, lists only the stages after the current one.
+    // For a running quest, lists only the stages after the current one, if that is known.
     const bool isRunning = result && endedCount < result->startedCount;
     if (const Ref<StoryQuestStage> current = isRunning ? FindCurrentStage(quest) : nullptr)
         AddStages(options, *quest, "(RUNNING)", FindNextStage(*current));

@@ -71,8 +71,7 @@ Ref<StoryQuest> QuestOf(const Ref<Object>& entry) {
 }
 
 /// Whether the quest hasn't been started yet, or its current stage can be completed. If this is true for the first
-/// quest of the list, the quest bar on the HUD switches to that quest. Otherwise, the bar keeps the quest that it
-/// shows.
+/// quest of the list, the quest bar on the HUD switches to that quest.
 bool NeedsAttention(const Ref<Object>& entry) {
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>())
         return !StoryQuestExtension::IsAlreadyStarted(*quest);
@@ -127,7 +126,7 @@ void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     // Replaces the earlier observation, because other quests may be available now.
     Utils::ObserveStoryQuestRequirements(refresh);
-    // Keep showing the same quest, although its index may change, unless the first quest needs attention.
+    // Keep showing the same quest if it is still listed, unless the first quest needs attention. Its index may change.
     Ref<Object> entryToDisplay = DisplayedEntry();
     activeAndAvailableQuests =
         Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
@@ -161,7 +160,7 @@ void StoryQuestHudPopulator::PopulateHUDVisibility() {
 
 void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
     const Ref<Object> displayedEntry = DisplayedEntry();
-    // Change the existing list, because the view's button may already be bound to it.
+    // Refills the existing list if there is one.
     const auto params = widgetData.Get("quest_detail_params").AsOr<ListRef>();
     params.Clear();
     widgetData["quest_detail_params"] = params;
@@ -191,8 +190,8 @@ void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& ins
 }
 
 void StoryQuestHudPopulator::PresentQuestConversations() {
-    // The conversations wait in their store, and are played one after the other. Uses a copy of the list, because
-    // adding a conversation may change the original.
+    // The conversations wait in their store, and are played one after the other. Uses a copy of the list, so that the
+    // loop doesn't depend on what the observers of new conversations do.
     const Utils::Entries entries = activeAndAvailableQuests;
     for (const Ref<Object>& entry : entries) {
         if (const Ref<StoryQuestInstance> instance = entry.As<StoryQuestInstance>()) {

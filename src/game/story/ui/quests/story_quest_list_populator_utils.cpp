@@ -30,8 +30,8 @@ bool IsActiveIn(const StoryQuestInstance& instance, const StoryQuestListPopulato
            uiViews.Contains(StoryQuestInstanceExtension::GetCurrentStageUIView(instance));
 }
 
-/// Returns the instance's quest. Null if the quest or its current stage is unknown, or if the quest belongs to another
-/// tab.
+/// Returns the instance's quest. Null if the quest or its current stage is unknown, or if `tabId` is set and isn't the
+/// quest's tab.
 Ref<StoryQuest> QuestInTab(const Ref<StoryQuestInstance>& instance, std::optional<int> tabId) {
     const Ref<StoryQuest> quest = StoryQuestInstanceExtension::GetStoryQuest(*instance);
     const bool isListed =
@@ -57,7 +57,7 @@ void Merge(const DictionaryRef& cell, const std::optional<DictionaryRef>& data) 
         cell[key] = value;
 }
 
-/// Whether these views list the quest while it is available.
+/// Whether the quest is active, and its first stage appears in one of these views.
 bool IsListedIn(const StoryQuest& quest, const StoryQuestListPopulatorUtils::UIViews& uiViews) {
     const Ref<StoryQuestStage> firstStage = StoryQuestExtension::GetStartingStage(quest);
     return quest.active && firstStage && uiViews.Contains(firstStage->uiView);
@@ -122,7 +122,7 @@ Ref<AbstractTimerTracker> StoryQuestListPopulatorUtils::GetEarliestEndingCooldow
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
         if (!IsListedIn(*quest, uiViews) || !StoryQuestExtension::IsCurrentCycleInCooldown(*quest, now))
             continue;
-        // The cooldown lasts until the end of the cycle.
+        // The timer of a cooldown counts down to the end of the cycle.
         const std::optional<int64_t> end = StoryQuestExtension::GetCurrentCycleEndDate(*quest, now);
         if (end && (!earliest || *end < earliestEnd)) {
             earliest = quest;
@@ -154,7 +154,7 @@ StoryQuestListPopulatorUtils::GetActiveAndAvailableQuests(const UIViews& uiViews
             entries.push_back(instance);
         }
     }
-    // A quest that hasn't begun is listed where its first stage will appear.
+    // An available quest is listed where its first stage will appear.
     for (const Ref<StoryQuest>& quest : StoryQuestStoreUtils::GetAvailableStoryQuests(
              /*excludedQuestIds=*/activeQuestIds, /*questUIViews=*/StoryQuestStoreUtils::anyView,
              /*firstStageUIViews=*/uiViews, tabId))
@@ -200,7 +200,7 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
         cell["quest_id"] = quest->questId;
         cell["cell_identifier"] = GetCellIdentifier(quest->questId, /*isPast=*/false);
         // Add the tiers of a cumulative daily quest, and replace "cell_identifier", but only if the quest has been
-        // started. Before that, it needs the normal cell with the start button.
+        // started. Quests that the player can start need the normal cell with the start button.
         if (instance && StoryQuestUtils::IsCumulativeDaily(*quest))
             Merge(cell, StoryQuestWidgetDataPopulator::GetCumulativeDailyWidgetData(quest));
     }

@@ -91,7 +91,7 @@ void StoryQuestLogPopulator::OnQuestInstanceUpdate() {
     const bool isCompleted = StoryQuestInstanceExtension::IsCompleted(*questInstance);
     widgetData["is_completed"] = isCompleted;
     widgetData["is_failed"] = StoryQuestInstanceExtension::IsFailed(*questInstance);
-    // The player collects the rewards of the last stage when the quest is completed.
+    // The player receives the rewards of the last stage when the quest is completed.
     widgetData["has_collected_rewards"] = isCompleted && stage && !stage->rewards.empty();
 
     logDataList.Clear();

@@ -125,7 +125,8 @@ void StoryQuestStageConversationAdapter::RemoveAndOfferMissingCosts(const std::v
 
 Routine StoryQuestStageConversationAdapter::PlayAgainAfterReveal(Ref<StoryQuestStageConversationAdapter> self) {
     // The player has just bought a product, because they couldn't pay for the choice. Waits until its contents have
-    // been revealed, because the conversation would cover them. The reveal may only begin after this frame.
+    // been revealed, because the conversation could cover them. The reveal only begins after this routine has started,
+    // so this first waits for the next frame.
     co_await NextFrame();
     co_await Until([] { return !RewardService::rewardRevealOngoing.Val(); });
     if (!StoryQuestStageInstanceExtension::IsEnded(*self->storyQuestStageInstance))
@@ -170,8 +171,8 @@ void StoryQuestStageConversationAdapter::CompleteStoryQuestStage(const Completio
 
 void StoryQuestStageConversationAdapter::PostComplete(const Handle<Component>& caller) {
     if (!completionAnswer || completionAnswer->collectedRewards.empty()) {
-        // The conversation is no longer in the store if it has ended without completing its stage, for example because
-        // the server refused. Then no other stage is shown.
+        // If the conversation has already been removed from the store, for example because the server refused to
+        // complete the stage, no other stage is shown.
         const bool wasInStore = RemoveFromStore();
         if (wasInStore)
             PresentNextStage();

@@ -112,7 +112,7 @@ void BaseStoryQuestTaskStagePopulator::PopulateStartedQuest() {
         return;
     }
     PopulateQuestInstance();
-    // The view shows the duration only before the start. After that, it shows a timer if there is a deadline.
+    // The view shows the duration only before the start. After that, a timer can show the deadline.
     widgetData["has_duration"] = false;
     widgetData["duration_text"] = nullptr;
     widgetData["can_start_quest"] = false;
@@ -231,7 +231,7 @@ void StoreQuestTaskStagePopulator::PopulateCurrentStage() {
 }
 
 void StoreQuestTaskStagePopulator::OnTaskAction() {
-    // Opens the shop, if possible at a product that contains reward points.
+    // Opens the shop, if possible at a product for players who want reward points.
     const Ref<Reward> desiredReward = StoreService::GetPelloryRewardPointsReward(/*amount=*/1);
     const Ref<AppStoreProductDetails> product =
         StoreService::SuggestAvailableProductBasedOnDesiredReward(*desiredReward);
