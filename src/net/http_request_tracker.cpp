@@ -27,8 +27,7 @@ Routine HttpRequestTracker::CheckRequests() {
     }
 }
 
-// The outcome of a cancelled transfer only decides which error is reported: the client repeats the call in the same
-// way.
+// The outcome of a cancelled transfer only decides which error is reported.
 bool HttpRequestTracker::HttpRequestTrackerEntry::CancelIfLate(TimeSpan now) const {
     const HttpProgress progress = transfer->Progress();
     if (progress == HttpProgress::Ended)

@@ -46,7 +46,7 @@ void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& st
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
-        // A conversation leaves this store when it has been played.
+        // A quest's conversation leaves this list when it has been played.
         data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
     }
 }
@@ -191,7 +191,7 @@ void StoryQuestWidgetDataPopulator::PopulateChoices(const DictionaryRef& data,
         cell["choice_text"] = choice.description;
         cell["can_choose"] = (!choice.prerequisites || choice.prerequisites->AreMet()) &&
                              ICloneableRewardExtensions::CanAfford(choice.costs);
-        // Change the existing list, because the choice's button may already be bound to it.
+        // Reuses the cell's list if there is one, and otherwise creates it.
         const auto params = cell.Get("choose_params").AsOr<ListRef>();
         params.Clear();
         params.Add(choice.choiceId);

@@ -31,7 +31,7 @@ public:
     /// Writes the card of a quest that has been started. Does nothing if the quest or its current stage is unknown.
     static void PopulateStoryQuestInstance(const DictionaryRef& data, const Ref<StoryQuestInstance>& questInstance);
     static void PopulateUnstartedStoryQuest(const DictionaryRef& data, const Ref<StoryQuest>& quest);
-    /// Resets parts of the card, such as the next task, before it is filled for another quest.
+    /// Resets parts of the card, such as the next task, because the card may have shown another quest.
     static void PopulateEmptyStoryQuest(const DictionaryRef& data);
 
     /// Writes the widget data of one task. `stageInstance` is null if the stage hasn't begun. With `showDeepLinks`, a

@@ -121,7 +121,7 @@ void TaskViewPopulator::PopulateTab(int tabId, Tab& tab) {
     Utils::PastEntries pastQuests;
     Utils::OnStoryQuestDataUpdate(uiViews, tab.activeQuests, tab.ongoingCells, pastQuests, tab.pastCells, tabId,
                                   /*putCumulativeDailyOnTop=*/true);
-    // A finished daily quest stays among the ongoing ones until it starts again.
+    // A finished cumulative daily quest stays among the ongoing ones until it starts again.
     if (const auto daily = IsTabDaily(definition) ? FinishedCumulativeDailyQuestCell() : std::nullopt)
         tab.ongoingCells.Insert(0, *daily);
     if (IsTabCrossPromo(definition) && CrossPromoStore::Instance().activeCampaign.Val())

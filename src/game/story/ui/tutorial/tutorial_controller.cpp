@@ -130,7 +130,7 @@ void TutorialController::CheckTracks(bool repeatSubStep) {
             Logging::LogError("{0}: Missing Tutorial! track:{1} stage:{2}", Logging::GetLogPrefix(this), track,
                               nextStage);
         } else if (TutorialShouldBeStarted(*stage)) {
-            // The tracks after this one wait until this one has no stage to run.
+            // The tracks after this one must wait.
             StartOrContinueStage(stage, repeatSubStep);
             break;
         }
@@ -152,8 +152,8 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     Track& track = tracks[trackNumber];
     if (state == State::PAUSED)
         return DisableHooks(track);
-    // Ends each completed stage, which resets `track.subStepIndex`, and continues with the next one. Doesn't wait until
-    // the server has confirmed the completion.
+    // Skips the completed stages, and doesn't wait until the server has confirmed them. When `OnStageCompleted` ends a
+    // stage, it resets `track.subStepIndex`.
     while (TutorialStageExtension::IsComplete(*stage)) {
         OnStageCompleted(*stage);
         stage = TutorialStore::FindStage(trackNumber, stage->tutorialStage + 1);
@@ -165,7 +165,7 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     const int index = ReachedSubStepIndex(*stage, activeTriggers);
     const std::optional<int> previousIndex = std::exchange(track.subStepIndex, index);
     // `repeatSubStep` is set after a pause, because the pause has ended the hooks, and after a conversation, because
-    // some hooks have waited for its end.
+    // some hooks wait for its end.
     if (previousIndex == index && !repeatSubStep)
         return;
     Ref<TutorialConversation> conversation;
@@ -252,7 +252,7 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
 
     const bool isConversationOpen = conversation && !TutorialConversationExtension::IsOver(*conversation);
     for (const Ref<TutorialHook>& hook : stage.hooks) {
-        // Hooks of earlier sub-steps go on during the conversation.
+        // Hooks of earlier sub-steps don't wait for the conversation.
         const bool waitsForConversation = isConversationOpen && hook->startSubStep == subStep;
         const bool hasBegun = track.activeHooks.Contains(hook) || track.delayRoutinesByHook.Contains(hook);
         if (!CoversSubStep(*hook, subStep) || waitsForConversation || hasBegun)
@@ -319,7 +319,7 @@ void TutorialController::EndHook(const Ref<TutorialHook>& hook) {
     } else if (hook->hookType == HookType::NAVIGATION) {
         NavigationController& navigation = NavigationController::Instance();
         const NavigationHint targetOfHook(hook.As<JSONTutorialHook>()->jsonParameter->Clone());
-        // `Completes` only compares them. It returns true if both lead to the same control.
+        // `Completes` only compares both targets.
         const bool isStillTarget = targetOfHook.Completes(navigation.NavigationTarget());
         if (isStillTarget)
             navigation.SetNavigationTarget(nullptr);
@@ -332,7 +332,7 @@ void TutorialController::OnNavigationTargetUpdate() {
     NavigationController& navigation = NavigationController::Instance();
     if (navigation.NavigationTarget())
         return;
-    // The target was lost. Set it again, unless the player has reached it.
+    // Set the target again if it was lost before the player reached it.
     for (const auto& [hook, count] : activeHookInstanceCounts) {
         if (hook->hookType != HookType::NAVIGATION)
             continue;

@@ -9,7 +9,7 @@
 namespace Pellory {
 
 void TutorialUIItem::SetTutorialItemName(const std::string& name) {
-    // Elements that are named while no tutorial is running can't be highlighted later.
+    // An element that is named while no tutorial is running can't be highlighted until it is named again.
     TutorialController* controller = TutorialController::RunningInstance();
     if (!controller)
         return;
