@@ -109,7 +109,7 @@ HttpSocketRemoteClient::HttpSocketRemoteClient(Ref<RemoteClientConfiguration> ho
 HttpSocketRemoteClient::~HttpSocketRemoteClient() = default;
 
 void HttpSocketRemoteClient::Clean() {
-    // The callbacks that are dropped here may have the last reference to this client.
+    // Keeps this client in memory, even if the callbacks that are dropped here have the last other reference to it.
     const Ref<RemoteClient> keepAlive = this;
     RemoteClient::Clean();
     calls.Clear();
@@ -180,7 +180,7 @@ std::string HttpSocketRemoteClient::IdempotencyKeyFor(HttpRequestParams& call) {
         return (now - earlier.time).TotalSeconds() > rememberUnansweredSeconds;
     });
     // If `unansweredCalls` contains the same call, uses its key again, so that both together take effect only once.
-    // Usually there are no unanswered calls, and the call's hash isn't needed.
+    // Usually there are no unanswered calls, and the call's hash isn't needed here.
     if (!unansweredCalls.IsEmpty()) {
         if (const std::optional<UnansweredCall> earlier = unansweredCalls.Take(call.GetRequestHash()))
             return earlier->key;
@@ -196,9 +196,9 @@ void HttpSocketRemoteClient::RememberUnanswered(HttpRequestParams& call) {
 // Forgets the unanswered calls that `call` may have undone. These are the calls whose path is in the same folder as
 // that of `call`, except calls with the option `mustTakeEffectOnce`, such as payments.
 //
-// If the player repeats an unanswered call, the client sends the same idempotency key, so that the call takes effect
-// only once. But the player may have undone the first call in between: they put an item on, take it off and put it on
-// again. Then the last call must count as a new one.
+// If the player soon repeats an unanswered call, the client sends the same idempotency key, so that the call takes
+// effect only once. But the player may have undone the first call in between: they put an item on, take it off and put
+// it on again. Then the last call must count as a new one.
 void HttpSocketRemoteClient::ForgetCallsUndoneBy(const HttpRequestParams& call) {
     unansweredCalls.RemoveWhere([&](const std::string&, const UnansweredCall& earlier) {
         return !earlier.mustTakeEffectOnce && FolderOf(earlier.path) == FolderOf(call.originalPath);
@@ -234,7 +234,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
     }
     for (const auto& [name, value] : CommonHeaders())
         headers.Set(name, value);
-    // This comes after the configured headers, so that they can only change the type of calls without data.
+    // This comes after the configured headers, so that these can't change the type of a call with data.
     if (call.data)
         headers.Set("Content-Type", "application/x-www-form-urlencoded");
     if (!call.idempotencyKey.empty())

@@ -37,7 +37,7 @@ void RemoteClient::Clean() {
 void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParameters& data,
                                      RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                                      const RemoteCallOptions& options) {
-    // Loops over a copy, because a hook may add another one.
+    // Loops over a copy, so that a hook can add another one.
     for (const RemoteCallMiddleWare& hook : std::vector(prehooks))
         hook(path, data);
 
@@ -67,7 +67,7 @@ Completion<void(Args...)> RemoteClient::WithPosthooks(Completion<void(Args...)> 
         } catch (const std::exception& error) {
             LogCallbackError(error, callbackName, path);
         }
-        // Loops over a copy, because a hook may add another one.
+        // Loops over a copy, so that a hook can add another one.
         for (const RemoteCallMiddleWare& hook : std::vector(posthooks))
             hook(path, data);
     };
@@ -149,7 +149,7 @@ void RemoteClient::OnRequestDropped(const Ref<RemoteRequestParams>& request, con
 }
 
 void RemoteClient::ProcessResponseActions() {
-    // An action may drop the last other reference to this client.
+    // Keeps this client in memory, even if an action drops the last other reference to it.
     const Ref<RemoteClient> keepAlive = this;
     while (!responseActionQueue.empty()) {
         const std::function<void()> action = std::move(responseActionQueue.front());

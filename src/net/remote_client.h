@@ -125,8 +125,8 @@ public:
     /// Opens the subscription connection. `onDisconnected` runs when the connection has ended or couldn't be opened.
     /// The client doesn't connect again by itself.
     void Connect(Callback<> onConnected, Callback<> onDisconnected);
-    /// Closes the subscription connection. If `mayReconnect` is false, `Reconnecting` returns false until the next
-    /// `Connect`.
+    /// Closes the subscription connection if it is open. If `mayReconnect` is false, `Reconnecting` returns false until
+    /// the next `Connect`.
     virtual void Disconnect(bool mayReconnect) = 0;
     virtual bool IsSubscribing() const { return false; }
     /// Whether a lost connection should be opened again. True after `Connect`, until `Disconnect(false)` is called.
@@ -166,8 +166,8 @@ public:
     Dictionary<std::string, std::string>& CustomHeaders() { return customHeaders; }
 
     /// Sets a function that runs when a call with `RemoteCallOptions::mustTakeEffectOnce` is delayed, for example a
-    /// payment. The first attempt of the call has then failed, and the client will repeat it until the server answers.
-    /// This only happens if the server supports idempotency keys.
+    /// payment. The first attempt of the call has then failed, and the client will repeat it. This only happens if the
+    /// server supports idempotency keys.
     void SetDelayedCallCallback(RemoteCallMiddleWare callback) { onCallDelayed = std::move(callback); }
     /// Sets a function that runs at the end of an HTTP call if the answer to one of its attempts was lost. The server
     /// may have served that attempt.

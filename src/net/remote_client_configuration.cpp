@@ -119,8 +119,9 @@ std::string StorageNameOf(const RemoteClientConfiguration& server, const std::st
     return EncodingUtilities::Sha256(Json::Write(identifyingValues));
 }
 
-/// Returns the name under which an earlier build stored the login for this server. Returns an empty text if that build
-/// could use the same name for another server, because the stored login could then belong to the other server.
+/// Returns the name under which an earlier build stored the login for this server. Returns an empty text for some
+/// servers, because that build could use the same name for another server. The stored login could then belong to the
+/// other server.
 std::string FormerStorageNameOf(const RemoteClientConfiguration& server, const std::string& certificate) {
     // Two servers could have the same former name if they differed only in `subscriptionServerHostHeader`, or in the
     // port of an unencrypted WebSocket.

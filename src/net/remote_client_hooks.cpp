@@ -55,7 +55,7 @@ void RemoteClient::TriggerResponseHooks(const Value& answer, bool meta, const st
 }
 
 void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<RequestView>& request) {
-    // A hook may drop the last other reference to this client.
+    // Keeps this client in memory, even if a hook drops the last other reference to it.
     const Ref<RemoteClient> keepAlive = this;
     const auto runCallback = [&](const ResponseHook& callback, const std::any& data, std::string_view role) {
         try {
@@ -67,7 +67,7 @@ void RemoteClient::RunHookBatch(const HookBatch& batch, const std::optional<Requ
         }
     };
 
-    // The stores now begin a transaction, so that their observers learn of all changes in the answer at once.
+    // The stores now begin a transaction, so that their observers learn of all changes at once.
     hookTransactionObservable.NotifyObserversSafe(/*inTransaction=*/true);
     for (const auto& [hook, data] : batch.entries)
         runCallback(hook->dataCallback, data, "DataCallback");

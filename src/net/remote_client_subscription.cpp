@@ -80,8 +80,8 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     if (request->isChannelChange)
         WithdrawEarlierChannelChanges(*request);
 
-    // The frame may wait before it is sent. `SendFrame` then sets its id. `data` is copied, because the caller may
-    // change it meanwhile.
+    // The frame may wait before it is sent. `SendFrame` then sets its id. `data` is copied, so that later changes to it
+    // don't affect the frame.
     const DictionaryRef frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
     if (data)
         frame["query"] = Value(*data).DeepClone();
@@ -188,7 +188,7 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
             RunHookBatch(batch);
         Fail(request, frame.data, exception->IsText() ? exception->AsText() : Json::Write(*exception));
     } else if (frame.status == statusOk) {
-        // The answer may contain `"success": false`. The callback then handles this.
+        // The answer may contain `"success": false`. It is left to the callback to handle this.
         Succeed(request, frame.data);
     } else {
         ReportRequestError(request->path, frame.status);
