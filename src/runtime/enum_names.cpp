@@ -29,7 +29,7 @@ std::string WithoutCaseAndUnderscores(std::string_view name) {
 } // namespace
 
 EnumNames::EnumNames(std::string_view typeName, std::string_view declaration) : typeName(typeName) {
-    // This has 64 bits, because it can exceed the greatest 32-bit value after the last member.
+    // With 32 bits, this would overflow after a member with the value `INT32_MAX`.
     int64_t nextValue = 0;
     for (const std::string& item : Split(ReplaceAll(declaration, " ", ""), ",", SplitOptions::RemoveEmpty)) {
         const size_t equals = item.find('=');

@@ -36,7 +36,8 @@ private:
     bool canBeNull = true;
     std::function<void(const Value&, void*, ReadContext&)> read;
     std::function<Value(const void*, WriteContext&)> write;
-    /// Reads the member directly from JSON text, which is faster. Null if this isn't possible.
+    /// Reads the member directly from JSON text, which is faster. If this isn't possible, the pointer is null or the
+    /// function returns false.
     bool (*tryReadJson)(JsonReader&, void*, ReadContext&) = nullptr;
     bool (*isAbsent)(const void*) = nullptr;
 };
@@ -63,8 +64,8 @@ public:
     void ReadMembers(const Value& data, void* record, ReadContext& context) const;
     DictionaryRef WriteMembers(const void* record, WriteContext& context) const;
 
-    /// Creates the empty record into which `data` will be read. Its class is chosen by the function that the type has
-    /// passed to `Fields::ChooseAmong`. Returns null if there is no such function, or if it returns null.
+    /// Creates the record into which `data` will be read. Its class is chosen by the function that the type has passed
+    /// to `Fields::ChooseAmong`. Returns null if there is no such function, or if it returns null.
     Ref<Object> ChooseSubclass(const Value& data, ReadContext& context) const;
     bool ChoosesSubclass() const { return static_cast<bool>(chooseSubclass); }
 

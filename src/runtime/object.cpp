@@ -52,7 +52,7 @@ bool Lifeline::TryRetain() {
 void Lifeline::OnLastRelease() {
     for (CallGuard* guard = CallGuard::innermost; guard; guard = guard->outer) {
         if (guard->guarded == this) {
-            // This thread is still calling the object. So the guard takes over the reference, and releases it later.
+            // This thread is still using the object. So the guard takes over the reference, and releases it later.
             guard->ownsReference = true;
             Retain();
             return;

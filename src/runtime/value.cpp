@@ -11,7 +11,7 @@ namespace {
 
 constexpr double twoToThe63 = 9223372036854775808.0;
 
-/// Whether a value of this kind has its content in `Value::integer`. For null, this is 0.
+/// Whether a value of this kind has its content in `Value::integer`, which is 0 for null.
 bool IsNullBoolOrInteger(ValueKind kind) {
     return kind < ValueKind::Text && kind != ValueKind::Float && kind != ValueKind::Double;
 }
