@@ -17,7 +17,7 @@ struct RemoteRequestParams : Object {
     /// Requests with the same path and the same parameters, in the same order, have the same hash.
     std::string GetRequestHash() { return path + EncodedData(); }
 
-    /// Whether the request may be repeated, according to its options and the number of its attempts.
+    /// Whether the request may be repeated, according to `keepsTrying`, `options.retry` and the number of its attempts.
     bool HasAttemptsLeft() const { return keepsTrying || (options.retry && retryAttempts < FAILURE_RETRY_TIMES); }
     /// Counts the next attempt and chooses the delay before it. Does nothing if neither `options.retry` nor
     /// `keepsTrying` is set.

@@ -6,9 +6,9 @@
 
 namespace Nuvo {
 
-/// If enabled, makes a request wait while an identical one is in progress. If such a request is already waiting,
-/// further identical ones aren't sent. They receive the answer to the waiting request, or fail if
-/// `RemoteCallOptions::mustTakeEffectOnce` is set. Requests to join or leave a channel never wait.
+/// If enabled, makes a request wait if an identical one is in progress. If such a request is already waiting, further
+/// identical ones aren't sent. They receive the answer to the waiting request, or fail if
+/// `RemoteCallOptions::mustTakeEffectOnce` is set. Requests to join or leave a channel don't wait for identical ones.
 class RequestControlFlowManager {
 public:
     /// The error message for a request with `RemoteCallOptions::mustTakeEffectOnce` that fails because an identical

@@ -74,7 +74,7 @@ void ResponseHookRegistry::Clear() {
 HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKind kind,
                                                     bool removeProcessedKeys) const {
     std::unique_lock lock(mutex);
-    // From now on, `batch` needs the tables as they are. So the next change is made to a copy.
+    // From now on, `batch` needs the tables as they are. `isShared` makes `Modify` change a copy of them.
     isShared = true;
     const Tables& hooks = *tables;
     HookBatch batch{.hooks = tables};

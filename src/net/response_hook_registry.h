@@ -46,8 +46,8 @@ public:
 
     /// Converts each member of `answer` that has hooks to the type that these hooks receive. If `removeProcessedKeys`
     /// is set, also removes these members from `answer`, except metadata with the prefix "__meta_". Rows that can't be
-    /// converted are left out. If a member can't be converted for another reason, its hook doesn't run, so that the
-    /// hook's store keeps its previous data.
+    /// converted are left out; see `LeaveOutSpoiltRow`. If a member still can't be converted, its hook doesn't run, so
+    /// that the hook's owner keeps its previous data.
     HookBatch ReadMembersForHooks(const Value& answer, HookKind kind = HookKind::Response,
                                   bool removeProcessedKeys = false) const;
 
@@ -72,7 +72,7 @@ private:
     const std::string logPrefix;
     mutable std::mutex mutex;
     std::shared_ptr<Tables> tables = std::make_shared<Tables>();
-    /// Whether a `HookBatch` may still use the hooks in `tables`. If so, the next change is made to a copy of `tables`.
+    /// Whether a `HookBatch` may still use the hooks in `tables`. If so, `Modify` changes a copy of `tables`.
     mutable bool isShared = false;
 };
 

@@ -44,9 +44,9 @@ bool IsId(std::string_view key) {
     return !key.empty() && std::isalpha(static_cast<unsigned char>(key[0])) == 0;
 }
 
-/// Removes the outermost row in which the error occurred. `pathAndMessage` is the text of the error, such as
+/// Removes the outermost row in which the error occurred. `pathAndMessage` begins with the path inside `data`, as in
 /// "heroes.12.rarity: expected a number". In a dictionary, only entries whose key is an id count as rows; see `IsId`.
-/// Returns false if there is no such row.
+/// Returns false if it finds no such row.
 bool RemoveRow(Value data, std::string_view pathAndMessage) {
     while (data.IsDictionary()) {
         const DictionaryRef members = data.AsDictionary();

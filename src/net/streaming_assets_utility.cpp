@@ -15,7 +15,8 @@ std::string StreamingAssetsUtility::GetTextStreamingAsset(const Path& path) {
 Routine StreamingAssetsUtility::GetTextStreamingAssetAsync(Path path,
                                                            Completion<void(const std::string&)> successCallback,
                                                            FailureCallback failureCallback) {
-    // Reads the file at once, in spite of the name. `failureCallback` also receives the errors of `successCallback`.
+    // Blocks while it reads the file, in spite of the name. `failureCallback` also receives the errors of
+    // `successCallback`.
     try {
         if (!std::filesystem::exists(ShippedDataFolder() / path))
             throw IoError("File does not exist");

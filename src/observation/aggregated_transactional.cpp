@@ -11,8 +11,8 @@ bool AggregatedTransactional::Add(ITransactional& target) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(target);
     const bool isNew = members.size() > countBefore;
-    // An observer can call this while `CommitTransaction` runs. That commits each member once, including those that are
-    // added meanwhile. An old member may already be committed, so another transaction of it would stay open.
+    // An observer can call this while `CommitTransaction` runs. That goes through the members once, including those
+    // that are added meanwhile. An old member may already be committed, so another transaction of it would stay open.
     if (inTrx && isNew)
         member.OpenTransaction();
     return member.isOpenedByAggregate;
@@ -39,7 +39,7 @@ void AggregatedTransactional::CommitTransaction(bool fake) {
             return;
     }
     inTrx = false;
-    // Callers of `TransactionCount` compare it with an earlier value, to find out whether anything may have changed.
+    // Other code compares this number with an earlier value, to find out whether anything may have changed.
     ++transactionCount;
 }
 
@@ -55,8 +55,8 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     const Ref<ITransactional> target = members[index].target;
     if (!target || !members[index].isOpenedByAggregate)
         return;
-    // This comes first, because an observer may change `members` during the commit, so that `index` is wrong
-    // afterwards.
+    // This comes first, because `index` may be wrong after the commit. An observer may end this transaction and begin a
+    // new one, and `BeginTransaction` removes members that no longer exist.
     members[index].isOpenedByAggregate = false;
     const Handle<Object> self = this;
     try {

@@ -54,7 +54,7 @@ public:
             entries->Set(key, std::move(value));
             return;
         }
-        // If the key has changed before in this transaction, `diff` keeps the value that it had at first.
+        // If an earlier change in this transaction has already added the key to `diff`, the old value there stays.
         diff.TryAdd(key, std::move(previous));
         entries->Set(key, std::move(value));
         OnChanged();
@@ -182,7 +182,7 @@ private:
     }
 
     std::shared_ptr<Map> entries = std::make_shared<Map>();
-    /// The changes for the next notification. Maps each changed key to its previous value.
+    /// The changes for the next notification. Maps each key to the old value that the observers receive.
     Map diff;
     SimpleObservable<Map> diffObservable;
     Dictionary<K, Ref<KeyObservable>> keyObservables;

@@ -46,8 +46,8 @@ Operator ReadOperator(const Value& data, ReadContext& context) {
     return {ILLEGAL};
 }
 
-/// Reads `["12", 5]`, where the value for the id 12 is compared with a number, or `["locale", "en"]`. The operand can
-/// only be a text if the id isn't a number.
+/// Reads `["12", 5]`, where the value for the id 12 is compared with a number, or `["locale", "en"]`. With an id such
+/// as "12", the operand can't be a text.
 void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
     if (!data.IsList() || data.AsList().Count() < 2)
         context.Fail("expected a list of an id and an operand");
@@ -63,8 +63,7 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
     }
 }
 
-/// Call this if a prerequisite in a set is null. Outside of sets, null is allowed and means that there is no
-/// prerequisite.
+/// Call this if a prerequisite in a set is null.
 [[noreturn]] void FailForNullPrerequisite(const ReadContext& context) {
     context.Fail("a rule cannot be null");
 }
@@ -73,7 +72,7 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
 
 Ref<BasePrerequisite> PrerequisiteConverter::NewPrerequisite(const DictionaryRef& data, ReadContext& context) {
     const PrerequisiteType type = ReadOperator(data, context).type;
-    // `ReadOperator` also knows the operator `MOD`, but the client can't evaluate it.
+    // `ReadOperator` also knows the operator `MOD`, but the client doesn't support it.
     if (type == ILLEGAL || type == MOD || !IsDefined(type))
         context.Fail("PrerequisiteType not recognized in conversion!");
     if (type == ALL || type == ANY)
