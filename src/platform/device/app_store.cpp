@@ -152,7 +152,7 @@ void AppStore::Sell(const Ref<PlatformProduct>& product) {
     orders.Set(orderId, record);
     OrdersFile().Save(orders);
     // The order stays pending until the game has delivered the product, and calls `Confirm`. `ReportOrders` doesn't
-    // report it again before the next `InitializeServices`.
+    // pass it to `OnPurchasePending` again before the next `InitializeServices`.
     reportedOrderIds.Add(orderId);
     NotifyListener(&IAppStoreListener::OnPurchasePending, ToOrder(orderId, record));
 }

@@ -18,7 +18,7 @@
 namespace Engine {
 namespace {
 
-/// The object that is used instead of the system's browser, for example in tests. Null if there is none.
+/// The object that tests use instead of the system's browser. Null if there is none.
 constinit UrlOpener* replacement = nullptr;
 
 bool IsWebAddress(const std::string& url) {

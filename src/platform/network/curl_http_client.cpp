@@ -49,7 +49,7 @@ private:
         if (!curl)
             return;
         response.wasSent = progress != HttpProgress::Connecting;
-        // The session and libcurl's pool may have the last references to this transfer.
+        // The session and libcurl's pool may release their references to this transfer below.
         const auto keepAlive = shared_from_this();
         session->running.erase(keepAlive);
         pool->Remove(curl->Easy());

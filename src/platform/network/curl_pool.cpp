@@ -55,9 +55,9 @@ void CurlPool::Remove(CURL* easy) {
 }
 
 void CurlPool::Advance() {
-    // A transfer may have the last other reference to this pool.
+    // The transfers that end below release their references to this pool.
     const auto keepAlive = shared_from_this();
-    // libcurl may open and close sockets below. So the pool stops watching them, and then asks for them again.
+    // libcurl may open and close sockets below, so the pool doesn't watch them meanwhile.
     StopWatchingSockets();
     int count = 0;
     curl_multi_perform(multi, &count);
@@ -76,7 +76,7 @@ void CurlPool::Advance() {
 void CurlPool::WatchSockets() {
     if (transfers.empty())
         return;
-    // As soon as one of the waits below ends, `Advance` cancels all others. It then watches the sockets anew.
+    // `Advance` cancels the waits below that haven't ended yet. They then call `onReady` with an error.
     const auto onReady = [weak = weak_from_this()](boost::system::error_code cancelled) {
         if (const auto pool = weak.lock(); pool && !cancelled)
             pool->Advance();
@@ -126,7 +126,7 @@ void CurlPool::DropConnectionsClosedByServer() {
             watchedSockets, [&](stream_descriptor& each) { return each.native_handle() == socket; });
         if (isInUse)
             continue;
-        // Without a request, the server only sends something if it is about to close the connection.
+        // Without a request, a server usually only sends something if it is about to close the connection.
         const bool isClosing = DiscardInput(socket);
         if (isClosing)
             shutdown(socket, SHUT_RD);

@@ -40,7 +40,7 @@ CurlTransfer::CurlTransfer(HttpRequest request, std::function<void(HttpProgress)
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     // Lets a cancelled transfer end without waiting for the name server, because that would block this thread.
     curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
-    // With HTTP/2, servers also send data over idle connections. `CurlPool` would take this for the end of a
+    // With HTTP/2, servers can also send data over idle connections. `CurlPool` would take this for the end of a
     // connection.
     curl_easy_setopt(easy, CURLOPT_HTTP_VERSION, long{CURL_HTTP_VERSION_1_1});
     curl_easy_setopt(easy, CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
@@ -76,7 +76,7 @@ void CurlTransfer::SetTarget() {
     }
     curl_easy_setopt(easy, CURLOPT_URL, url.ToString().c_str());
 
-    // A proxy on another computer couldn't reach a server on this one.
+    // A proxy on another computer couldn't reach a loopback address of this one.
     if (IsLoopback(request.url))
         curl_easy_setopt(easy, CURLOPT_PROXY, "");
     if (!request.tls.certificate.empty())

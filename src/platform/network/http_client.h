@@ -64,7 +64,7 @@ protected:
 
 /// Sends requests with HTTP/1.1, and keeps connections open for later requests. It doesn't limit the time of a whole
 /// request, so callers must watch the `Clock` and cancel requests that take too long. Soon after the client is
-/// destroyed, its requests end without running their handlers.
+/// destroyed, its remaining requests end without running their handlers.
 class HttpClient {
 public:
     /// A function that receives the response. It runs at most once, on the network thread, and is also destroyed there.

@@ -41,7 +41,7 @@ NetworkThread::~NetworkThread() {
 
 void NetworkThread::Run() {
     BlockBrokenPipeSignal();
-    // `run` returns early if a task throws an exception.
+    // `run` ends early if a task throws an exception.
     while (!context->stopped())
         RunLogged(/*context=*/nullptr, [this] { context->run(); });
 }

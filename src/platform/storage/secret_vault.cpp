@@ -10,7 +10,7 @@ namespace {
 
 /// The name under which the file contains `SecretVault::knownKeyringContents`.
 constexpr const char* knownKeyringContentsMark = "known_of_keyring";
-/// The name of a flag in the file. The flag is true if the game has found something in the keyring that it didn't know
+/// The name of a flag in the file. If the flag is true, the game has found something in the keyring that it didn't know
 /// when it wrote the file. The file may then lack secrets, so `Load` doesn't accept it alone while the keyring is
 /// unavailable.
 constexpr const char* incompleteFileMark = "older_than_keyring";
