@@ -59,8 +59,8 @@ private:
     /// Returns the positions inside `bounds`, along an axis, where the gradient has colour or alpha keys. They are in
     /// ascending order. Leaves out a position that is very close to the one before.
     std::vector<float> FindStops(const GradientPart& visible, const Rect& bounds, int axis) const;
-    /// Returns the fraction of the gradient that is visible in one unit of length, if the graphic is `extent` units
-    /// long. For example, 0.01 means that the whole gradient is 100 units long.
+    /// Returns the fraction of a horizontal or vertical gradient that is visible in one unit of length, if the graphic
+    /// is `extent` units long. For example, 0.01 means that the whole gradient is 100 units long.
     float VisibleGradientPerUnit(float extent) const { return extent == 0 ? 0 : 1 / extent / zoom; }
     void Paint(Vertex& vertex, float time) const;
     Color BlendColor(Color vertexColor, Color gradientColor) const;

@@ -83,7 +83,7 @@ void ScrollingClippedImageController::OnCreate() {
         return;
     }
     SetInstance(this);
-    // Images can find this component, and subscribe, before this function runs.
+    // Without images, there is nothing to scroll.
     SetEnabled(!imageGroups.IsEmpty());
 }
 

@@ -22,7 +22,7 @@ void CapsuleImage::FillMesh(MeshBuilder& mesh) {
 
 void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect) const {
     // `border` contains the left, bottom, right and top border. The left and the right one scale with the height, so
-    // that round ends stay round. The other two keep their size.
+    // that round ends stay round. The other two keep their size, unless they don't fit.
     const Vector2 scale{rect.height / std::max(sprite.Size().y, 1.0f), 1 / PixelsPerUnit()};
     const Vector2 bottomLeftBorder = Vector2{sprite.border.x, sprite.border.y}.Scaled(scale);
     const Vector2 topRightBorder = Vector2{sprite.border.z, sprite.border.w}.Scaled(scale);

@@ -100,7 +100,7 @@ Polygon RoundedCornerImage::RoundedOutline() const {
 }
 
 Polygon RoundedCornerImage::SpriteCorners() const {
-    // This rectangle may show only a part of the sprite. The corners of the whole sprite are then outside of it.
+    // This rectangle may show only a part of the sprite. Corners of the whole sprite can then be outside of it.
     const Rect shownUv = Rect::FromMinMax({offsetUVs.x, offsetUVs.y}, {offsetUVs.z, offsetUVs.w});
     Polygon corners;
     for (const Vector2 uv : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 1}, Vector2{1, 0}})

@@ -26,8 +26,8 @@ void NavigationController::SetPointerHidden(bool isHidden) {
 void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {
     if (currentNavigationLink == &link)
         return;
-    // `hint` is the place to which the link leads. Without a name, it matches targets of any name, so it is only of use
-    // until a link with a better hint is found.
+    // `hint` is the place to which the link leads. Without a name, it matches targets of any name, so it is ignored
+    // while the current link has a hint with a name.
     const bool isCurrentHintNamed = currentNavigationHint && !currentNavigationHint->name.empty();
     if (isCurrentHintNamed && hint->name.empty())
         return;
@@ -48,7 +48,8 @@ void NavigationController::RevokeHighlight(NavigationLink& link) {
     HighlightBestRequest();
 }
 
-// Runs when the player clicks a link. Ends the guidance at the target, or if the hand has led the player in a circle.
+// Runs when the player clicks a link. Ends the guidance at the target, or if the hand seems to lead the player in a
+// circle.
 void NavigationController::CheckIsFollowing(NavigationLink& link) {
     const bool hasFollowedHand = currentNavigationLink == &link;
     if (!hasFollowedHand) {

@@ -33,7 +33,7 @@ public:
     void RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint);
     void RevokeHighlight(NavigationLink& link);
     /// Must be called when the player has clicked a link. Ends the guidance if this link leads directly to the target,
-    /// or if the guidance leads the player in a circle.
+    /// or if the guidance seems to lead the player in a circle.
     void CheckIsFollowing(NavigationLink& link);
 
     SimpleObservable<> navigationTargetObservable;

@@ -18,7 +18,7 @@ namespace Nuvo {
 namespace {
 
 struct PointerPose {
-    /// The direction from the link to the hand.
+    /// The direction of a positive `pointerOffset`.
     Vector2 direction;
     float degrees;
 };
