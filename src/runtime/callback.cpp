@@ -36,7 +36,8 @@ Ref<Object> AnyCallback::Owner() const {
     Detail::Lifeline* ownerLifeline = body ? body->owner : nullptr;
     if (!ownerLifeline || !ownerLifeline->TryRetain())
         return nullptr;
-    // `TryRetain` has made sure that nobody destroys the owner before the `Ref` refers to it.
+    // Releases the reference from `TryRetain` only after the `Ref` was created. Otherwise, the owner could be deleted
+    // in between.
     Ref<Object> owner = ownerLifeline->Target();
     ownerLifeline->Release();
     return owner;

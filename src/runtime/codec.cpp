@@ -112,7 +112,7 @@ double ReadReal(const Value& data, const ReadContext& context) {
 
 std::string ReadText(const Value& data, const ReadContext& context) {
     // The loader of hand-written data adds notes to some texts, for example to distinguish objects with the same id.
-    // Records get the texts without these notes.
+    // This returns the text without these notes.
     if (data.IsText())
         return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
     const bool isScalar = data.Kind() <= ValueKind::Text;
@@ -179,8 +179,8 @@ DictionaryRef ReadDictionary(const Value& data, const ReadContext& context) {
     context.FailExpected("a dictionary", data);
 }
 
-// Writes a `bool` as in JSON, and a real number with all its digits. In contrast, `ToString` writes "True", and rounds
-// real numbers.
+// Writes a `bool` as in JSON, and a real number with enough digits to read exactly the same number again. In contrast,
+// `ToString` writes "True", and rounds real numbers.
 std::string ScalarToText(const Value& scalar) {
     switch (scalar.Kind()) {
     case ValueKind::Bool: return scalar.As<bool>() ? "true" : "false";

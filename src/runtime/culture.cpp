@@ -116,7 +116,7 @@ std::string WriteSkeleton(const DateTime& date, const char* skeleton, const icu:
     return WriteIcuPattern(date, pattern, locale);
 }
 
-/// Returns the end of the word that contains `position`. The word's first letter must come before `position`.
+/// Returns the end of the word whose first letter is directly before `position`.
 size_t EndOfWord(std::string_view text, size_t position) {
     size_t end = position;
     for (size_t next = position; next < text.size(); end = next) {
@@ -180,7 +180,7 @@ Culture Culture::ForLanguage(std::string_view code) {
     if (!IsKnownLanguage(locale))
         throw ArgumentError("'" + std::string(code) + "' is not a known culture");
     UErrorCode status = U_ZERO_ERROR;
-    // Adds the most likely region, such as US for "en", because regions write numbers in different ways.
+    // If the code has no region, adds the most likely one. For example, "en" then gets the name "en-US".
     locale.addLikelySubtags(status);
     Culture culture;
     const std::string region = locale.getCountry();

@@ -82,8 +82,8 @@ SecretVault::FileContent SecretVault::LoadFile() {
     return {secrets, keyringContentsKnownThen, isMarkedIncomplete};
 }
 
-// Combines the secrets in the keyring with those in the file. There is only a file if the keyring couldn't be used at
-// some time. Usually, this only returns the keyring's secrets.
+// Combines the secrets in the keyring with those in the file. There is only a file if the game couldn't save in the
+// keyring at some time. Usually, this only returns the keyring's secrets.
 //
 // For example, the keyring contains a login. While it is locked, the player chooses to continue without it, and gets
 // another login, which is stored in the file. After the keyring was unlocked, this returns both.
@@ -92,7 +92,7 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     knownKeyringContents = file.knownKeyringContents;
 
     // `TryKeyring` does nothing after an error. Forgetting the error lets it try again, unless the player has chosen to
-    // continue without the keyring.
+    // continue without the secrets that can't be read.
     if (!acceptsMissingSecrets)
         keyringError.clear();
     DictionaryRef keyringSecrets;
@@ -103,23 +103,24 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
     const DictionaryRef secrets = Combine(file, keyringSecrets, areKeyringSecretsMissing);
-    // Adds the file's secrets to the keyring. If this fails, `Save` writes all secrets into the file, which is complete
-    // then.
+    // Stores the file's secrets in the keyring, too. If this fails, `Save` writes all secrets into the file, which is
+    // complete then.
     if (isKeyringAvailable && !file.secrets.IsEmpty())
         Save(secrets);
     return secrets;
 }
 
-// Returns the secrets from both places, or only those in the file if the keyring contains nothing new. Also updates
+// Returns the secrets from both places, or only those in the file if `keyringSecrets` has nothing new. Also updates
 // `isFileStillNeeded`, `knownKeyringContents` and the file's `incompleteFileMark`.
 DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef& keyringSecrets,
                                    bool areKeyringSecretsMissing) {
-    // The game has written everything into the file that it knew of the keyring. So the file only lacks secrets if the
-    // keyring contains something else now. If the keyring is unavailable, the game continues with the file as it is.
+    // The file is based on everything that the game knew of the keyring when it wrote the file. So the file only lacks
+    // secrets if the keyring contains something else now. If the keyring is unavailable, the game continues with the
+    // file's secrets.
     const bool isFileIncomplete = !IsKnownKeyringContent(keyringSecrets);
     const bool areFileSecretsInKeyring = HasAllSecrets(keyringSecrets, file.secrets);
-    // If the keyring has another login than the file, or should have one but returned none, `Save` keeps the file. The
-    // player can then still use it while the keyring is unavailable.
+    // If the keyring has a new login and lacks that of the file, or should have a login but returned none, `Save` keeps
+    // the file. The player can then still use it while the keyring is unavailable.
     isFileStillNeeded = areKeyringSecretsMissing || (isFileIncomplete && !areFileSecretsInKeyring);
     if (isFileStillNeeded && isFileIncomplete != file.isMarkedIncomplete)
         RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, isFileIncomplete); });
@@ -130,7 +131,7 @@ DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef&
 }
 
 bool SecretVault::HasNeededSecrets(const DictionaryRef& fileSecrets) const {
-    // The game had used the keyring before it wrote the file, so it also wrote the keyring's secrets.
+    // The game had used the keyring before it wrote the file, so the file is based on the secrets from there.
     if (HasUsedKeyring())
         return true;
     // Waiting for an unusable keyring is useless, so any secrets in the file are enough.
@@ -141,13 +142,13 @@ void SecretVault::Save(const DictionaryRef& secrets) {
     // The caller may change `secrets` later, but `knownKeyringContents` must keep what was saved.
     const DictionaryRef content = secrets.Clone();
     const auto store = [&] {
-        // The keyring may contain secrets that the game hasn't loaded, for example because the player has changed to
-        // another desktop environment, which has its own keyring.
+        // The keyring may contain secrets that the game hasn't loaded, for example because another keyring has taken
+        // its place since the latest `Load`.
         if (!IsKnownKeyringContent(keyring->LoadSecretsToReplace()))
             throw IoError("The keyring holds another login by now.");
         // This comes before saving: if the keyring doesn't respond in time, saving counts as failed, although the
-        // keyring may still store the secrets later. If the list is empty, it stays empty, because an attempt alone
-        // doesn't count as using the keyring.
+        // keyring may still store the secrets later. If the list is empty, this adds nothing, because an attempt
+        // alone doesn't count as using the keyring.
         if (HasUsedKeyring() && !IsKnownKeyringContent(content))
             knownKeyringContents.Add(content);
         keyring->Save(content);
@@ -165,8 +166,8 @@ void SecretVault::Save(const DictionaryRef& secrets) {
 }
 
 bool SecretVault::TryKeyring(const std::function<void()>& action) {
-    // After an error, the keyring isn't asked again until the next `SecretVault::Load`, because the game could have
-    // to wait each time.
+    // After an error, this does nothing until the next `SecretVault::Load`, because the game could have to wait each
+    // time.
     const bool hasFailedBefore = !keyringError.empty();
     if (!keyring || hasFailedBefore)
         return false;

@@ -22,16 +22,16 @@ struct KeyringNotReadyError : IoError {
 };
 
 /// Stores secrets in a keyring. While the keyring is unavailable, they are stored in a file that only its owner can
-/// read. The next `Load` adds them to the keyring if it is available again.
+/// read. A later `Load` can store them in the keyring.
 ///
-/// When the keyring is available again, it may contain other secrets, such as the login to a home that the player had
-/// before. `Load` never overwrites these. If the keyring has another value under the same name, the secret from the
-/// file gets a new name from `NameOfNextValue`.
+/// When the keyring is available again, it may contain secrets that the game didn't know when it wrote the file, such
+/// as the login to a home that the player had before. `Load` never overwrites these. If the file has another value
+/// under the same name, the secret from the file gets a new name from `NameOfNextValue`.
 class SecretVault final : public StorageMedium {
 public:
     /// Returns the name under which a second value of the secret `name` is stored. There can be two values, for example
-    /// if the keyring and the file contained different ones. For example, the game tries the second login if the first
-    /// one doesn't work. A third value gets the `NameOfNextValue` of this name, and so on.
+    /// if the keyring and the file contained different ones. The game can then try the second login if the first one
+    /// doesn't work. A third value gets the `NameOfNextValue` of this name, and so on.
     static std::string NameOfNextValue(const std::string& name) { return "other " + name; }
 
     SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile);
@@ -52,27 +52,30 @@ private:
     DictionaryRef Read(bool acceptsMissingSecrets);
     DictionaryRef Combine(const FileContent& file, const DictionaryRef& keyringSecrets, bool areKeyringSecretsMissing);
     bool TryKeyring(const std::function<void()>& action);
-    /// Whether the game can continue with the secrets in the file if the keyring is unavailable.
+    /// Whether the secrets in the file are enough if some can't be loaded from the keyring, provided that the file
+    /// isn't marked as incomplete.
     bool HasNeededSecrets(const DictionaryRef& fileSecrets) const;
-    /// Whether the game has used the keyring during this run, or before it wrote the file.
+    /// Whether the game has loaded secrets from the keyring or saved them there, during this run or before it wrote the
+    /// file.
     bool HasUsedKeyring() const { return !knownKeyringContents.IsEmpty(); }
     /// Whether the game knows these secrets from the keyring, so that none is lost if `Save` replaces them there.
     bool IsKnownKeyringContent(const DictionaryRef& keyringSecrets) const;
 
     std::unique_ptr<Keyring> keyring;
     JsonFile fallback;
-    /// Why the keyring is unavailable, or empty if it is available. An unavailable keyring isn't asked again until the
-    /// next `Load`, so that the game doesn't wait for it each time.
+    /// The latest error of the keyring. The next `Load` clears it. Until then, `TryKeyring` does nothing, so that the
+    /// game doesn't wait for the keyring each time.
     std::string keyringError;
-    /// Whether waiting for the keyring is useless, for example because the device no longer has one. False if the
-    /// keyring is only locked or doesn't respond.
+    /// Whether waiting for the keyring seems useless, for example because the device no longer has one. False if the
+    /// keyring is only locked or doesn't respond in time.
     bool isKeyringUnusable = false;
-    /// Whether `Save` keeps the file even if it can store the secrets in the keyring. This is true if the latest `Load`
-    /// found other secrets in the keyring than in the file, such as the login to another home, or none although there
-    /// should be some. The player can then still use the file while the keyring is unavailable.
+    /// Whether `Save` keeps the file even if it can store the secrets in the keyring. This is true if the latest `Read`
+    /// found unknown content in the keyring, such as the login to another home, but not all of the file's secrets under
+    /// the same names. It is also true if `Read` found no secrets there although there should be some. The player can
+    /// then still use the file while the keyring is unavailable.
     bool isFileStillNeeded = false;
-    /// What the keyring contains, as far as the game knows: what it last loaded or stored there, or one of the contents
-    /// that it has tried to store since then. If the keyring contains anything else, `Save` doesn't replace it.
+    /// The contents of the keyring that the game knows: it has loaded them, stored them or tried to store them. `Save`
+    /// doesn't replace any other secrets that it finds in the keyring.
     ListRef knownKeyringContents;
 };
 

@@ -93,9 +93,9 @@ Owned<SecretRetrievable> FindFirstEntry(const std::string& names, SecretSearchFl
     return nullptr;
 }
 
-/// Returns the content of the entry as JSON, which is "{}" if there is no entry. `names` contains one name in each
-/// line, and the first one that has an entry counts. If the keyring is locked, throws an error instead of asking the
-/// player for the password.
+/// Returns the content of the entry, or "{}" if there is no entry. `names` contains one name in each line, and the
+/// first one that has an entry counts. If the entry is locked, throws an error instead of asking the player for the
+/// password.
 std::string ReadEntry(const std::string& names) {
     const Owned<SecretRetrievable> entry = FindFirstEntry(names, SECRET_SEARCH_NONE);
     if (!entry)
@@ -231,7 +231,7 @@ std::string SystemKeyring::ConfirmedNameLines() const {
     if (!HasStoredSecrets())
         return "";
     const std::string names = ReadFile(EntryNameFile());
-    // Each line is the name of an entry: the path of the data folder, a "#" and an id. Earlier builds only wrote the id
+    // Each line is the name of an entry: the path of its data folder, a "#" and an id. Earlier builds only wrote the id
     // of a single entry, so the rest is added here.
     return HasFolderPath(names) ? names : dataFolder.string() + "#" + names;
 }

@@ -23,7 +23,7 @@ private:
     std::filesystem::path EntryNameFile() const { return dataFolder / "keyring_mark"; }
     /// The file that contains the name of a new entry until the keyring has confirmed it. Then this file replaces the
     /// `EntryNameFile`. If the keyring doesn't respond in time, it may still create the entry later. The next `Save`
-    /// uses the same name, so it replaces that entry instead of adding another.
+    /// can then use the same name, and replace that entry instead of adding another.
     std::filesystem::path PendingEntryNameFile() const { return dataFolder / "keyring_draft"; }
     std::string LoadOrCreatePendingNames() const;
     /// Returns the names of the keyring's entries that may contain the secrets of this data folder, one in each line.
