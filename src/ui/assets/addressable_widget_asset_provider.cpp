@@ -23,7 +23,7 @@ void AddressableWidgetAssetProvider::AddOperation(Ref<AssetOperation> request) {
         return;
     const Ref<IOperationHandle> operation = New<OperationHandle>(std::move(request));
     activeOperations.Add(operation);
-    // Either event ends the operation. `OnUnavailable` means that it has failed.
+    // The operation ends with one of these events. `OnUnavailable` means that it has failed.
     operation->OnCompleted().Add({this, &AddressableWidgetAssetProvider::RemoveOperation});
     operation->OnUnavailable().Add({this, &AddressableWidgetAssetProvider::RemoveOperation});
 }

@@ -73,7 +73,7 @@ Routine AssetManager::UpdateCatalogs() {
     const auto catalogs = check->Result().AsOr<std::vector<std::string>>();
     if (catalogs.empty())
         co_return;
-    // As an error, this also appears in logs that only contain errors.
+    // This is no error. Logged as one, it appears even after `Console::SetFilter(LogType::Error)`.
     Console::LogError("Updating Catalogs " + check->Result().ToString());
     co_await UntilDone(Addressables::UpdateCatalogs(catalogs));
 }
@@ -83,7 +83,7 @@ Ref<Task> AssetManager::LoadAddressableMappings(std::string label) {
     const Ref<AssetOperation> load = Addressables::LoadAll<AddressableMapping>({std::move(label)});
     load->Then([load, applied] {
         auto mappings = load->Result().AsOr<std::vector<Ref<AddressableMapping>>>();
-        // If several mappings contain the same address, the last one by name is used.
+        // If several of these mappings contain the same address, the last one by name is used.
         SortBy(mappings, &AddressableMapping::Name);
         for (const Ref<AddressableMapping>& mapping : mappings) {
             TheState().addressableMapper.AddMapping(*mapping);
@@ -123,8 +123,8 @@ void AssetManager::Release(const Ref<Object>& asset) {
         Addressables::Release(*asset);
 }
 
-// Keeps the asset loaded for `context`, the object that needs it. If `hasVariant` is true, this loads the asset's
-// variant for the width of this screen.
+// Loads an asset for `context`, the object that needs it. `hasVariant` says whether the asset has variants for
+// different screen widths.
 Ref<AssetOperation> AssetManager::LoadAssetWithContext(const WantedType& wanted, const Context& context,
                                                        const std::string& assetName, AssetCallback<Object> callback,
                                                        bool hasVariant) {

@@ -39,8 +39,8 @@ public:
     static std::string AssetVariantName();
     static Routine UpdateCatalogs();
     /// Loads all `AddressableMapping`s that have this label. From then on, they redirect some addresses of assets to
-    /// others. If several mappings contain the same address, the mapping whose name comes last in alphabetical order is
-    /// used.
+    /// others. If several of these mappings contain the same address, the one whose name comes last in alphabetical
+    /// order is used.
     static Ref<Task> LoadAddressableMappings(std::string label);
 
     // Loading assets. Each successful load raises the asset's `Addressables::HoldCount` by one, and `Release` lowers it
@@ -93,8 +93,8 @@ public:
     static void ReleaseAssetsWithContext(const Context& context);
     static void ReleaseAllContextLoadedAssets();
 
-    // Creating instances. With `releaseOnDestroy`, an instance can be destroyed like any other node. Without it, it
-    // must be passed to `ReleaseInstance`.
+    // Creating instances. With `releaseOnDestroy`, an instance can be destroyed like any other node, and its owner
+    // needn't call `ReleaseInstance`.
 
     static Ref<AssetOperation> Instantiate(const std::string& assetName, bool releaseOnDestroy,
                                            InstanceCallback<> callback, Handle<SceneNode> parent = nullptr,

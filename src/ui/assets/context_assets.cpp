@@ -9,7 +9,7 @@ void ContextAssets::LoadedAssetReference::RemoveContext(const Context& context) 
 
 void ContextAssets::LoadedAssetReference::ExecuteAssetLoadedCallbacks() {
     const Ref<Object> asset = loadedObject;
-    // Uses copies of the asset, the keys and the lists of callbacks, since a callback may release assets.
+    // Uses copies of `loadedObject`, the keys and the lists of callbacks, since a callback may release assets.
     for (const Context& context : callbacksByContext.Keys()) {
         for (const AssetCallback<Object>& callback : callbacksByContext.Get(context))
             RunLogged(context.Get(), [&] { callback(asset); });
@@ -55,7 +55,7 @@ void ContextAssets::Release(const Context& context) {
         return;
     for (const Ref<LoadedAssetReference>& reference : *references) {
         reference->RemoveContext(context);
-        // `OnAssetLoaded` drops an asset that is still loading.
+        // An asset that is still loading can only be dropped later, in `OnAssetLoaded`.
         if (reference->loadedObject && reference->CanBeReleased())
             Drop(reference);
     }

@@ -24,7 +24,7 @@ public:
     void ReleaseAll();
 
 private:
-    /// An asset that is loaded or still loading, and the objects that need it.
+    /// An asset that was requested, and the objects that need it.
     struct LoadedAssetReference : Object {
         explicit LoadedAssetReference(AssetKey key) : key(std::move(key)) {}
 

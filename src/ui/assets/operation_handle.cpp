@@ -32,7 +32,7 @@ void OperationHandle::OnOperationCompleted() {
     } else if (acquireOperation) {
         StartDownload();
     } else {
-        // This handle was created for an operation that others had started, so it can't start it again.
+        // The operation was started elsewhere, so this handle can't start it again.
         ReportUnavailable();
     }
 }

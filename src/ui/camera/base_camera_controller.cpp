@@ -27,7 +27,7 @@ void BaseCameraController::ReleaseCameraTarget() {
     if (!released)
         return;
     released->onWillLoseFocus.InvokeIfSet();
-    // During an animation, the subclass does the rest when the animation ends.
+    // During an animation, the subclass does the rest, usually when the animation ends.
     if (isAnimating)
         return;
     released->onDidLoseFocus.InvokeIfSet();
@@ -35,11 +35,11 @@ void BaseCameraController::ReleaseCameraTarget() {
 }
 
 void BaseCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool /*focus*/) {
-    focusTarget = newFocusTarget; // Subclasses take care of the previous target, and some of them use `focus`.
+    focusTarget = newFocusTarget; // A subclass must take care of the previous target, and can use `focus`.
     if (!newFocusTarget)
         return;
     newFocusTarget->onWillGainFocus.InvokeIfSet();
-    // During an animation, the subclass does the rest when the animation ends.
+    // During an animation, the subclass usually does this when the animation ends.
     if (!isAnimating)
         newFocusTarget->onDidGainFocus.InvokeIfSet();
 }
@@ -52,8 +52,7 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // `PushCameraTarget` stores the new target, not the previous one. So if the camera has got another target since the
-    // push, it now returns to the one that was pushed.
+    // `PushCameraTarget` stores the new target. So this is the target that was pushed, and not the one before it.
     const Ref<CameraFocusTarget> targetToReturnTo = focusTargetStack.back();
     focusTargetStack.pop_back();
     if (targetToReturnTo)

@@ -36,7 +36,7 @@ public:
     // run `onDidGainFocus` or `onDidLoseFocus` and, after a release, clear `focusTarget`.
 
     virtual void ReleaseCameraTarget();
-    /// Some subclasses use `focus`: if it is false, the camera doesn't move away when the target is released.
+    /// A subclass can use `focus`: if it is false, the camera needn't move away when the target is released.
     virtual void SetCameraTarget(Ref<CameraFocusTarget> newFocusTarget, bool focus);
 
     void PushCameraTarget(Ref<CameraFocusTarget> target);

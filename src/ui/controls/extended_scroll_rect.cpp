@@ -61,7 +61,8 @@ Vector2 ExtendedScrollRect::GetNormalizedContentPosition(const RectTransform& ta
     const Vector2 scrolledDistance =
         AnchorPointWithin(*Content(), target, targetAnchor) - Viewport().Size().Scaled(targetAnchor);
     const Vector2 scrollRange = Content()->Size() - Viewport().Size();
-    // Content that fits into the viewport stays at the top left corner, which has the position (0, 1).
+    // Along an axis on which the content fits into the viewport, it isn't scrolled. Its position is then 0 for x, and 1
+    // for y.
     return {scrollRange.x > 0 ? Clamp01(scrolledDistance.x / scrollRange.x) : 0,
             scrollRange.y > 0 ? Clamp01(scrolledDistance.y / scrollRange.y) : 1};
 }
@@ -75,7 +76,7 @@ Routine ExtendedScrollRect::UpdateScrollabilityAfterLayout() {
     co_await EndOfFrame();
     horizontal = canScrollHorizontal && Content()->Width() > Viewport().Width();
     vertical = canScrollVertical && Content()->Height() > Viewport().Height();
-    // Returns to the top left corner if the player can't scroll at all.
+    // Returns to the beginning of the content if the player can't scroll at all.
     if (!horizontal && !vertical)
         SetNormalizedPosition({0, 1});
     SetShown(HorizontalScrollbar(), horizontal);
@@ -88,7 +89,7 @@ void ExtendedScrollRect::OnScroll(const PointerEvent& event) {
 }
 
 LayoutSizes ExtendedScrollRect::Measure(int axis) {
-    // Asks for no size itself. But the layout that calls this is about to need the height of the viewport.
+    // Asks for no size itself. But the same layout may use the height that `SyncViewportHeight` sets.
     if (axis == 1)
         SyncViewportHeight();
     return {};

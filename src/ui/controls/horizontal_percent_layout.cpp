@@ -15,8 +15,8 @@ void HorizontalPercentLayout::PlaceChildren() {
         if (!element)
             continue;
         RectTransform& child = element->GetRectTransform();
-        // `Percent` is a fraction of the width, and says where the child begins. Only at exactly 1, it ends at the
-        // right edge instead.
+        // `Percent` is a fraction of the width. At exactly 1, a child whose anchors and pivot are on the left ends at
+        // the right edge.
         const float fraction = element->Percent();
         const float x =
             fraction == 1 ? width - child.Width() : width * fraction + static_cast<float>(element->xPositionAdjustment);

@@ -7,8 +7,8 @@ namespace Nuvo {
 /// Determines where a `HorizontalPercentLayout` places this component's node.
 class PercentLayoutElement : public UIComponent {
 public:
-    /// The node's horizontal position, as a fraction of the layout's width. At 1, the node ends exactly at the right
-    /// edge. At all other values, it is also shifted by `xPositionAdjustment`.
+    /// The node's horizontal position, as a fraction of the layout's width. At 1, a node whose anchors and pivot are on
+    /// the left ends exactly at the right edge. At all other values, the node is also shifted by `xPositionAdjustment`.
     float Percent() const { return percent; }
     void SetPercent(float value) { percent = value; }
 

@@ -23,7 +23,7 @@ void MultiTintToggle::OnStart() {
 }
 
 void MultiTintToggle::ShowState(SelectionState state, bool instant) {
-    // With `looksPressedWhileOn`, a toggle that is on shows its pressed look at once, whatever the pointer does.
+    // With `looksPressedWhileOn`, a toggle that is on shows its pressed look without a fade, whatever the pointer does.
     if (IsOn() && looksPressedWhileOn) {
         state = SelectionState::Pressed;
         instant = true;

@@ -58,7 +58,8 @@ Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProg
         SetFillRatio(initialProgress);
     } else {
         const float previousGoal = std::exchange(goal, finalProgress);
-        // If the running animation already does what is requested, it simply continues.
+        // If the goal stays the same, and the running animation ends after about the requested time, it simply
+        // continues.
         if (previousGoal == finalProgress && !isSpeedBased && EndsInAbout(secondsOrSpeed))
             return animation;
     }

@@ -34,9 +34,8 @@ public:
     Tween AnimateProgress(float progressRatio, bool playImmediately = true);
     Tween AnimateProgress(float progressRatio, float secondsOrSpeed, bool isSpeedBased, bool playImmediately);
 
-    /// Animates the bar from `initialProgress` to `finalProgress`. If the bar is already near `initialProgress`, moves
-    /// to `finalProgress`, and will arrive there after about `secondsOrSpeed` seconds, the current animation simply
-    /// continues. If `isSpeedBased` is true, a new animation always begins.
+    /// Animates the bar from `initialProgress` to `finalProgress`. If the current animation already does this, and ends
+    /// after about `secondsOrSpeed` seconds, it can simply continue. If `isSpeedBased` is true, it never continues.
     Tween AnimateProgress(float initialProgress, float finalProgress, float secondsOrSpeed, bool isSpeedBased);
 
     void CleanupAnimation() { animation.Kill(); }

@@ -9,7 +9,7 @@
 namespace Nuvo {
 
 void ButtonEffectController::OnEnable() {
-    // `OnDisable` destroys this sparkle again.
+    // `OnDisable` can destroy the sparkle, so this creates a new one.
     if (!sparkleAddress.empty()) {
         AssetManager::Instantiate<InterfaceParticles>(
             sparkleAddress, /*releaseOnDestroy=*/true, {this, &ButtonEffectController::OnSparkleArrived},

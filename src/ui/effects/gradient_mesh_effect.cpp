@@ -66,7 +66,7 @@ void GradientMeshEffect::ModifyMesh(MeshBuilder& mesh) {
 }
 
 GradientMeshEffect::GradientPart GradientMeshEffect::FindVisibleGradient() const {
-    // A zoom above 1 hides this fraction of the gradient at both ends.
+    // Without an offset, a zoom above 1 hides this fraction of the gradient at each end.
     const float hiddenFraction = (1 - 1 / zoom) / 2;
     // At the offsets -1 and 1, the graphic lies exactly beside the gradient.
     const float shift = offset * (1 - hiddenFraction);
@@ -95,7 +95,7 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
-    // This formula is only right for graphics whose pivot is in the middle, where `bounds.Center()` is (0, 0).
+    // This formula is only right if `bounds.Center()` is (0, 0), for example in a picture whose pivot is in the middle.
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
     // The two triangles of a rectangle go once around it, so their corners are a ring.
