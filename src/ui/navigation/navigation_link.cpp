@@ -36,7 +36,7 @@ void NavigationLink::FormatTargets(const std::optional<DictionaryRef>& args) {
         if (const Value* id = args->Find("navigation_link_id"))
             linkId = id->As<NavigationLinkId>();
     }
-    // From now on, the link takes part in the guidance, even if its targets have no parameters.
+    // From now on, the guidance can point at the link, even if its targets have no parameters.
     initialized = true;
     StartObserving();
 }

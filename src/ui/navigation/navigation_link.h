@@ -21,8 +21,8 @@ NAMED_ENUM(NavigationPointerDirection, UP, DOWN, LEFT, RIGHT);
 /// Identifies a link, so that a screen can find out which of its links is highlighted.
 using NavigationLinkId = ViewHash;
 
-/// Marks a button or toggle to which the player can be guided. The guidance ignores the link until `FormatTargets` is
-/// called for the first time.
+/// Marks a button or toggle to which the player can be guided. The guidance doesn't point at the link until
+/// `FormatTargets` is called for the first time.
 ///
 ///     <NavigationLink targets="shop item_id, gifts" pointer="NavigationPointerAddress"/>
 class NavigationLink : public Component {
@@ -43,7 +43,7 @@ public:
     void ShowOrHidePointer() const;
 
     /// Compares the links' canvases. A link with an enabled canvas is greater than one with a disabled canvas. If this
-    /// is equal, the link whose canvas is drawn in front is the greater one.
+    /// is equal, the sorting orders decide, so the link that is drawn in front is usually the greater one.
     std::strong_ordering CompareTo(const NavigationLink& other) const;
     bool RenderEnabled() const;
     /// The sorting order of the nearest canvas that overrides sorting, or else of the root canvas.

@@ -9,8 +9,9 @@
 namespace Nuvo {
 namespace {
 
-/// Returns the direction in which the hand moves first, in the coordinates of the node above the picture. That node
-/// points the hand at its link. `degrees` is the additional rotation of the picture itself, a multiple of 90.
+/// Returns the direction from the hand's initial position to the far end of its movement, in the coordinates of the
+/// node above the picture. That node points the hand at its link. `degrees` is the additional rotation of the picture
+/// itself, a multiple of 90.
 Vector3 BobDirection(float degrees) {
     switch ((RoundToInt(degrees) + 360) % 360) {
     case 0: return {0, 1, 0};
@@ -36,7 +37,7 @@ void NavigationPointerAnimator::OnEnable() {
     if (!initialPosition)
         initialPosition = image.LocalPosition();
     image.SetLocalPosition(*initialPosition);
-    // The picture is already at the least distance, so it moves only by the difference.
+    // The initial position counts as the least distance, so the picture moves only by the difference.
     const float distance = (uiPointerMovementDistanceMax - uiPointerMovementDistanceMin) * animationScale;
     const Vector3 farEnd = *initialPosition + BobDirection(image.LocalEulerAngles().z) * distance;
     // `GoTo` lets all hands move in the same rhythm, no matter when each of them has appeared.

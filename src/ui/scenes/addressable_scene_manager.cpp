@@ -36,7 +36,7 @@ Routine Finish(Ref<IOperationHandle> operation) {
 }
 
 /// Calls a method of an object that may be null. If the method throws, the error is only logged. Otherwise the player
-/// would be stuck on the transition screen. `std::type_identity_t` lets only the method determine `Args`, so that the
+/// could be stuck on the transition screen. `std::type_identity_t` lets only the method determine `Args`, so that the
 /// arguments can be converted.
 template <class T, class R, class... Args>
 R CallIfSet(const Handle<T>& object, R (T::*method)(Args...), std::type_identity_t<Args>... arguments) {
@@ -76,7 +76,7 @@ AddressableSceneManager::Request AddressableSceneManager::PresentScene(SceneItem
 }
 
 AddressableSceneManager::Request AddressableSceneManager::PresentScene(Request request) {
-    // The new request replaces one whose scene is still downloading.
+    // The new request can replace one whose scene is still downloading.
     const bool canStart = CanPresentScene(*request) && (!activeRequest || TryAbandonDownload());
     if (canStart) {
         activeRequest = request;
@@ -144,8 +144,8 @@ Routine AddressableSceneManager::Download(Request request) {
     const auto sceneLoadWithSize = AssetManager::LoadSceneWithSize(item->sceneName, LoadSceneMode::Additive);
     loads.push_back(sceneLoadWithSize);
     const auto allLoads = New<SizeOperationHandleContainer>(loads);
-    // Each of these operations first finds out how many bytes it must load. The part of the bar before `start` stands
-    // for closing the previous scene.
+    // Each of these operations first finds out how many bytes it must download. The part of the bar before `start`
+    // stands for closing the previous scene.
     ShowProgress(allLoads, /*start=*/item->unloadProgressBarPercent, /*end=*/item->loadingProgressBarPercent,
                  item->CurrentLoadingTexts().loadingProgressText);
     co_await UntilDone(allLoads);
@@ -159,7 +159,7 @@ Routine AddressableSceneManager::Download(Request request) {
     if (isStillActive && !hasSucceeded) {
         activeRequest = nullptr;
         StopRoutine(loadProgressUpdateRoutine);
-        SetState(*item, SceneState::ERROR); // `Fail` only sets the state of the request.
+        SetState(*item, SceneState::ERROR); // `Fail` doesn't set the state of the scene.
         Fail(request, SceneState::ERROR, LoadFailure("scene", item->sceneName));
     }
 }

@@ -86,9 +86,9 @@ void NativeInputField::OnNativeEditUpdate(const DictionaryRef& data) {
         SetEditing(true);
     } else if (message.instruction == "Text_Change") {
         text = message.text;
-        SetEditing(true); // Only makes a difference if "Text_BeginEdit" hasn't come before.
+        SetEditing(true); // Only makes a difference if this edit began without "Text_BeginEdit".
         onValueChanged.Invoke(message.text);
-        // Some populators listen to the ordinary input field instead.
+        // `InputWidget` listens to the ordinary input field instead.
         OrdinaryField().onValueChanged.Invoke(message.text);
     } else if (message.instruction == "Text_EndEdit") {
         EndEdit(message.text);
@@ -104,7 +104,7 @@ void NativeInputField::OnStart() {
     AbstractNativeComponent::OnStart();
     if (!HasNativeControl())
         SetupWithoutNativeInput();
-    // The native control has the place and size of the label. Only an `EmojiText` reports when these may have changed.
+    // The native control has the place and size of the label. It gets them again when an `EmojiText` raises this event.
     else if (auto* emojiLabel = dynamic_cast<EmojiText*>(label.Get()))
         emojiLabel->onLayoutComplete.Add({this, [this](Handle<RectTransform>) { SendRect(); }});
 }

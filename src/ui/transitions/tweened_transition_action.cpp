@@ -23,7 +23,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
     const Motion motion = CreateMotion(type, view, area);
     const auto advance = [=](float progress) { motion.setVisibility(isShowing ? progress : 1 - progress); };
     const auto finish = [=] {
-        // Some motions return a hidden view to its original position, so that another kind of transition can show it.
+        // Some motions return a hidden view to its original position, so that a later transition finds it there.
         // The player doesn't see this, because `ViewManager` makes the view invisible or removes it in the same frame.
         motion.setVisibility(isShowing || motion.returnsAfterHiding ? 1 : 0);
         onEnd.InvokeIfSet();

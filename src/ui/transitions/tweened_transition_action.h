@@ -24,8 +24,8 @@ protected:
         /// Changes the view according to its visibility, from 0 (hidden) to 1 (shown). With an overshoot, the
         /// visibility goes slightly beyond this range.
         Callback<void(float)> setVisibility;
-        /// Whether a view returns to its original position after it was hidden, so that another kind of transition can
-        /// show it again. The player doesn't see this.
+        /// Whether a view returns to its original position after it was hidden, so that a later transition finds it
+        /// there. The player doesn't see this.
         bool returnsAfterHiding = false;
     };
 

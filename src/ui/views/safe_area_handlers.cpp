@@ -26,7 +26,7 @@ void SafeAreaRectTransformBounder::ApplyMaskedSafeArea(const RectOffset& insets)
     Vector2 position = rect.AnchoredPosition();
     Vector2 size = rect.SizeDelta();
     for (const int axis : {0, 1}) {
-        // The closer an anchor is to an edge of the screen, the more it is moved by the inset at this edge.
+        // The closer an anchor is to its side of the parent, the larger is the shift by the inset on that side.
         const float shiftFromLow = (1 - rect.AnchorMin()[axis]) * lowInsets[axis];
         const float shiftFromHigh = rect.AnchorMax()[axis] * highInsets[axis];
         const bool isStretched = !Approximately(rect.AnchorMin()[axis], rect.AnchorMax()[axis]);
@@ -53,7 +53,7 @@ void SafeAreaTransformWithBackground::ApplyMaskedSafeArea(const RectOffset& inse
 
 void SafeAreaTransformWithBackground::AddBar(std::string name, Color color, AnchorPreset anchor, Vector2 sizeDelta) {
     // One of the two is always 0, because the anchors stretch the bar along that axis. The other is the thickness of
-    // the bar, which is 0 where the screen has no unsafe edge.
+    // the bar, which is 0 on a side without an inset.
     if (sizeDelta.x <= 0 && sizeDelta.y <= 0)
         return;
     // This node only covers the safe area, so the bar is added to its parent.

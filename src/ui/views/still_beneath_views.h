@@ -6,7 +6,7 @@ namespace Nuvo {
 
 struct ViewManagerLayerConfigGroup;
 
-/// Stops the updates of its node, and of all nodes beneath it, while any of the `layers` has a view. So a scene behind
+/// Stops most updates of its node, and of all nodes beneath it, while any of the `layers` has a view. So a scene behind
 /// views needs less time; see `SceneNode::StandsStill`.
 class StillBeneathViews final : public Component {
 public:
