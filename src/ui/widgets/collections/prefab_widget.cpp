@@ -51,7 +51,7 @@ void PrefabWidget::LoadFallbackPrefab() {
 
 void PrefabWidget::InstantiatePrefab(const std::string& address, bool fallbackEnabled) {
     const bool isAlreadyRequested = address == requestedAddress;
-    // This also makes the widget ignore an older template that is still loading.
+    // This also makes the widget ignore another template that is still loading.
     requestedAddress = address;
     if (isAlreadyRequested || address == currAddress)
         return;
@@ -70,7 +70,7 @@ void PrefabWidget::OnPrefabInstantiated(const Handle<SceneNode>& instance, const
     } else if (!instance && fallbackEnabled) {
         LoadFallbackPrefab();
     } else {
-        // If the fallback has failed to load, too, `instance` is null, and the widget becomes empty.
+        // If the fallback has failed to load, `instance` is null, and the widget becomes empty.
         DestroyCurrentInstance(/*notifyObservers=*/true);
         prefabInstance = instance;
         currAddress = address;

@@ -33,8 +33,8 @@ void TabGroupWidget::Slot::SetUnused(bool value) {
 void TabGroupWidget::UpdateFromCollection() {
     const Value chosenTitle = TitleOf(dataList.Get(chosenPageIndex));
     CollectionWidget::UpdateFromCollection();
-    // `dataList` has been replaced. Finds the chosen entry by its title, because its index changes if entries before it
-    // were added or removed.
+    // `dataList` may be another list now. Finds the chosen entry by its title, because its index changes if entries
+    // before it were added or removed.
     if (TitleOf(dataList.Get(chosenPageIndex)) != chosenTitle) {
         const auto chosen = std::ranges::find(dataList, chosenTitle, TitleOf);
         if (chosen != dataList.end())
@@ -135,7 +135,7 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
     slot.loadingAddress = address;
     if (address.empty() || !provider)
         return; // There is nothing to load, or nothing that can load it.
-    // The earlier call that is still loading this template will run its own `onDone`.
+    // If an earlier call is still loading this template, that call has its own `onDone`.
     if (isAlreadyLoading)
         return;
 
@@ -160,8 +160,8 @@ void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
         if (page.widget && !page.IsFromXml()) {
             page.widget->Node().SetLocalScale(Vector3::One());
             page.widget->GetComponent<RectTransform>()->SetAnchors(AnchorPreset::Stretch);
-            // Hides this page if the player has chosen another tab while it was loading. Otherwise it would cover the
-            // visible page, which stays until the page of the chosen tab has loaded.
+            // Hides this page if another one was chosen while it was loading, unless it is the visible page itself.
+            // Otherwise it could cover the visible page.
             page.widget->Node().SetActive(index == chosenPageIndex || index == visiblePageIndex);
         }
         onDone();

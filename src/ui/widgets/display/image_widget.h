@@ -31,7 +31,8 @@ private:
 
     /// The address of the loaded sprite. Null until the sprite for the current address is loaded.
     std::optional<std::string> shownSpriteName;
-    /// Whether the widget was disabled since the last update. The next update then loads the same sprite again.
+    /// Whether the widget was disabled since the last update. The next update then loads the sprite even if the image
+    /// already shows it.
     bool wasDisabled = false;
 };
 

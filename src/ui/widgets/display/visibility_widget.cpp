@@ -17,8 +17,8 @@ bool HasNothingToShow(const Value& value) {
 void VisibilityWidget::Setup(const ListRef&) {
     if (!widgetModel || condition.IsEmpty())
         return;
-    // When the data changes, `HideIfConditionFails` runs before most other widgets are updated, and `UpdateTarget`
-    // after that. So the target is hidden before most widgets in it change, and shown after that.
+    // When the data changes, `HideIfConditionFails` runs before the widgets that observe single keys of the model, and
+    // `UpdateTarget` after them. So the target is hidden before these widgets change, and shown after that.
     widgetModel->observableWidgetData.ObserveDiff({this, &VisibilityWidget::HideIfConditionFails});
     ObserveModel<&VisibilityWidget::UpdateTarget>();
     if (HasData())
