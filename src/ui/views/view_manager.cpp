@@ -34,7 +34,8 @@ void ViewManager::OnCreate() {
 }
 
 void ViewManager::PreSingletonInstanceClear() {
-    // Clears all lists first, so that the listeners of a dismissed view don't find the other views any more.
+    // Empties `views` and the stacks first, so that the listeners of a dismissed view don't find the other views any
+    // more.
     const std::vector<View> openViews = std::exchange(views, {}).Values();
     navigationStack.clear();
     for (const Ref<ViewLayer>& layer : layers.Values())
@@ -105,11 +106,11 @@ void ViewManager::UnhideViewsInLayerGroup(const LayerGroup& group) {
 }
 
 void ViewManager::UpdateLayerVisibility(const ViewLayer* layerInTransition) {
-    // The loop begins with the highest layer. The first full-screen view hides all layers beneath its own.
+    // The loop begins with the highest layer. So it finds a full-screen view before the layers that this view hides.
     std::optional<int> fullScreenOrder;
     for (const auto& [key, layer] : layers) {
-        // The transition itself makes the view in this layer visible. The view doesn't hide the layers beneath until
-        // the transition has ended.
+        // If a view is being presented or revealed in this layer, the transition itself makes it visible. The view
+        // doesn't hide the layers beneath yet.
         if (layer == layerInTransition)
             continue;
         const bool isHidden = IsInHiddenGroup(*layer);

@@ -65,8 +65,7 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
     if (animated) {
         StartTransition(view, TransitionType::Dismiss, std::move(onAnimationStart));
         // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
-        // in a layer without an input mask, because the tap would reach the scene behind the view. `controller` can
-        // already be null, because a transition without an animation ends at once.
+        // in a layer without an input mask, because the tap would reach what is behind the view.
         if (view->controller && view->Root().layer->config->inputBlockingType != InputBlockingType::None)
             view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
         return;
@@ -87,7 +86,7 @@ void ViewManager::Unregister(const View& view) {
 
 void ViewManager::OnViewDestroyed(ViewController& controller) {
     const View view = Find(controller.viewHash);
-    // After a proper dismissal, the view is no longer registered.
+    // A view that is already being dismissed is no longer registered.
     const bool isRegistered = view && view->controller == &controller;
     if (!isRegistered)
         return;

@@ -73,7 +73,7 @@ ViewHash ViewManager::PresentView(const std::string& viewAddress, const std::str
             controller.CleanUp();
         }
     };
-    // `onLoaded` runs later, when the view is already in its layer.
+    // `onLoaded` runs later, after the view has been added to its layer.
     const View view = StartLoading(viewAddress, layer.Key(), args, layer.node, onLoaded);
     view->layer = &layer;
     layer.stack.push_back(view);
@@ -97,7 +97,7 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
     views.Set(view->hash, view);
 
     const auto onInstance = [this, weakView = Handle<ManagedView>(view), onLoaded](Handle<SceneNode> instance) {
-        // Null if the view was dismissed while it was loading. `onLoaded` then releases the instance.
+        // Null if the view was dismissed while it was loading. If `onLoaded` receives null, it releases the instance.
         const View pendingView = weakView && weakView->IsLoading() ? weakView.Lock() : nullptr;
         if (const Handle<ViewController> controller = instance ? instance->GetComponent<ViewController>() : nullptr)
             return onLoaded(pendingView, *controller);
@@ -107,7 +107,7 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
         if (pendingView)
             RemoveView(pendingView);
     };
-    // This operation also finds out how many bytes it downloads. `CleanUp` releases the instance.
+    // This operation also finds out how many bytes it downloads. `CleanUp` releases the instance of a loaded view.
     view->loadOperation =
         AssetManager::InstantiateWithSize(address, /*releaseOnDestroy=*/false, {this, onInstance}, std::move(parent));
     return view;
@@ -121,7 +121,7 @@ void ViewManager::AttachController(const View& view, ViewController& controller)
     controller.SetVisible(false);
 }
 
-/// Passes the view its arguments, and the hashes that identify it. Returns false if the view was dismissed meanwhile.
+/// Passes the view its arguments and its hashes. Returns false if the view was dismissed meanwhile.
 bool ViewManager::SetUpView(const View& view, const std::string& address, const ListRef& args) {
     try {
         view->controller->Setup(view->hash, view->typeHash, address, args);
@@ -143,17 +143,17 @@ void ViewManager::ShowRootView(const View& view, const std::string& address, con
 void ViewManager::PresentOnTop(const View& view) {
     std::vector<View> viewsBeneath = view->layer->stack;
     viewsBeneath.pop_back();
-    // Covers all views that are still visible. Usually this is the next view beneath. If that one was never shown, a
-    // view further down can still be visible. The next view beneath is notified even if it isn't visible.
-    // `StartTransition` ignores views that haven't loaded.
+    // Covers all views of this layer that are still visible. Usually this is the next view beneath. If that one was
+    // never shown, a view further down can still be visible. The next view beneath is notified even if it isn't
+    // visible. `StartTransition` ignores views that haven't loaded.
     for (const View& viewBeneath : viewsBeneath) {
         const bool isShown = viewBeneath->latestTransition && IsShowTransition(*viewBeneath->latestTransition);
         const bool isNextBeneath = viewBeneath == viewsBeneath.back();
         if (isShown || isNextBeneath)
             StartTransition(viewBeneath, TransitionType::Cover);
     }
-    // If the view has opened by itself and blocks the input behind it, it ignores taps for a moment, because they were
-    // meant for the screen before.
+    // If the player may not expect this view, and it blocks the input behind it, it ignores taps for a moment. They may
+    // have been meant for the screen before.
     if (!view->isOpenedByPlayer && view->layer->config->inputBlockingType != InputBlockingType::None)
         EventSystem::TheTapGuard().OnScreenOpenedItself(*view->layer->node);
     StartTransition(view, TransitionType::Present);
@@ -212,8 +212,8 @@ ViewHash ViewManager::PresentChildViewAttachedToTransform(const std::string& ass
         return hash;
 
     const auto onLoaded = [=, this](const View& view, ViewController& controller) {
-        // Callers can't pass listeners for a child view, so there is nobody to notify if the view was dismissed while
-        // it was loading.
+        // Callers can't pass listeners for a child view, so no caller needs to be notified if the view was dismissed
+        // while it was loading.
         const bool wasDismissed = !view;
         if (wasDismissed)
             return AssetManager::ReleaseInstance(&controller.Node());

@@ -62,7 +62,7 @@ bool ViewManager::IsViewOnTop(ViewHash hash, bool careAboutVisibility) const {
     if (!layer || !topLayers.Contains(layer->Key()))
         return false;
     const View view = views.At(hash);
-    // A child view isn't in the layer's stack, so only its layer counts.
+    // A child view isn't in the layer's stack, so it needn't be the top view.
     if (!view->parent && layer->Top() != view)
         return false;
     if (!careAboutVisibility)

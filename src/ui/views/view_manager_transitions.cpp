@@ -4,8 +4,8 @@
 namespace Nuvo {
 
 void ViewManager::StartTransition(const View& view, TransitionType type, TransitionCallback onStart) {
-    // If the view has been dismissed in the meantime, for example by a listener, only the transition of its dismissal
-    // may start.
+    // Ignores a view that is still loading. If the view has been dismissed in the meantime, for example by a listener,
+    // only the transition of its dismissal may start.
     const bool isDismissal = type == TransitionType::Dismiss;
     const auto isAbandoned = [&] { return !isDismissal && !view->IsLoaded(); };
     if (isAbandoned())

@@ -130,7 +130,7 @@ void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
     for (const Ref<WidgetEventListener>& listener : std::vector(group.listeners))
         listener->ExecuteEvents();
     // Subtracts only the events that were queued before, because the handlers may have emitted new ones. If this loop
-    // has already delivered a new one, the count is too high, and the next call finds nothing to deliver.
+    // has already delivered a new one, the count is too high, and the next call may find nothing to deliver.
     group.queuedEventCount -= countBefore;
 }
 
@@ -140,8 +140,8 @@ void AbstractWidgetPopulator::WriteToData(const ListRef& arguments) {
                           "value.");
         return;
     }
-    // The last two arguments are the key and its new value. The others are the path to the dictionary or list that has
-    // this key.
+    // The last two arguments are the key and its new value. The others are the path to the dictionary or list that is
+    // changed.
     const ListRef steps(std::vector(arguments.begin(), arguments.end() - 2));
     const Value container =
         WidgetUtils::TraverseTree(widgetData, WidgetDataPath().AppendToPath(steps), /*nodeInErrors=*/Node());

@@ -73,8 +73,8 @@ public:
     SceneEvent<> onWidgetDataUpdated{this};
 
 protected:
-    /// Adds a callback that widgets can call by this name. The method has one parameter for each argument, or a single
-    /// `const ListRef&` with all arguments.
+    /// Adds a callback that widgets can call by this name. The method's parameters are the first arguments of the call,
+    /// or a single `const ListRef&` with all arguments.
     template <class T, class R, class... Args>
     void AddCallback(std::string_view name, R (T::*method)(Args...)) {
         AddCallback(name, [self = static_cast<T*>(this), method](Args... arguments) { (self->*method)(arguments...); });
@@ -132,7 +132,7 @@ private:
                                  if constexpr (std::is_same_v<void(Args...), void(const ListRef&)>) {
                                      function(arguments);
                                  } else {
-                                     // Converts each argument to the type of its parameter.
+                                     // Converts the arguments to the types of the parameters.
                                      [&]<size_t... index>(std::index_sequence<index...>) {
                                          function(arguments.Get(index).template As<std::decay_t<Args>>()...);
                                      }(std::index_sequence_for<Args...>());

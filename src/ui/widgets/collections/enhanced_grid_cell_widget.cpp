@@ -27,7 +27,7 @@ void EnhancedGridCellWidget::Describe(Fields<EnhancedGridCellWidget>& fields) {
 }
 
 void EnhancedGridCellWidget::Wire(EnhancedGridCellWidget& cell) {
-    // In spite of its name, `subCellPoolableObject` belongs to this cell.
+    // A cell in a row is also called a sub-cell. So `subCellPoolableObject` belongs to this cell itself.
     if (!cell.subCellPoolableObject)
         cell.subCellPoolableObject = cell.GetComponent<BasePoolableObject>();
     if (!cell.containerCanvasGroup)

@@ -85,7 +85,7 @@ void EnhancedGridRow::Wire(EnhancedGridRow& row) {
     // instead.
     if (row.operatingMode == GridRowMode::GRID && row.rowCellViews.empty())
         row.FindCells();
-    // `cellSizes` has one entry for each cell that the row takes from the pool.
+    // If `cellSizes` is set, it has one entry for each cell that the row takes from the pool.
     if (!row.cellSizes.empty())
         row.rowCellViewCount = static_cast<int>(row.cellSizes.size());
     if (!row.cellParentTransform)
