@@ -35,12 +35,12 @@ std::vector<std::string> WidgetDataKeysIn(const Field& field, const Value& data)
         addAll(FromValue<std::vector<WidgetConditionDataKey>>(data, context));
     else if (field.Type() == typeid(WidgetDataPath))
         addAll(FromValue<WidgetDataPath>(data, context));
-    std::erase(names, ""); // The key of a list's item is an index, and has no name.
+    std::erase(names, ""); // For example, the key of a list's item is an index, and has no name.
     return names;
 }
 
-/// Returns all words in quotation marks in the C++ source files. The result is empty in an installed game, which has no
-/// source files.
+/// Returns all words in quotation marks in the files under `src`. The result is empty in an installed game, which has
+/// no source files.
 const HashSet<std::string>& WordsInSources() {
     static const HashSet<std::string> words = [] {
         HashSet<std::string> found;
@@ -51,8 +51,7 @@ const HashSet<std::string>& WordsInSources() {
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
             if (!file.is_regular_file())
                 continue;
-            // Every second piece is code between two texts. It is added, too, if it looks like a word. So there can be
-            // too many words, but none is missing.
+            // Some pieces are the code between two texts. It isn't a single word, so the condition leaves it out.
             for (const std::string& piece : Split(ReadFile(file), "\"")) {
                 if (!piece.empty() && std::ranges::all_of(piece, isNameCharacter))
                     found.Add(piece);
@@ -101,8 +100,8 @@ std::vector<ViewNames::Use> ViewNames::UnknownNames() const {
         return unknown;
     for (const std::vector<Use>* uses : {&widgetDataKeys, &callbackNames}) {
         for (const Use& use : *uses) {
-            // Some populators put keys together, such as "charm_text". No source file contains such a key as a whole,
-            // but the view's preview data does.
+            // Some populators put keys together, for example from "charm" and "_text". The source files may not contain
+            // such a key as a whole, but the view's preview data can.
             const bool isKnown = sourceWords.Contains(use.name) || previewKeys.Contains(use.name);
             if (!isKnown && std::ranges::count(unknown, use) == 0)
                 unknown.push_back(use);

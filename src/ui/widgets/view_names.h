@@ -4,8 +4,9 @@
 
 namespace Nuvo {
 
-/// Collects the widget data keys and the callback names in the XML of a view, including its cells and pages.
-/// `UnknownNames` then finds misspelt names, which would lead to an empty label or a button that does nothing.
+/// Collects the widget data keys and the callback names in the XML of a view, including cells and pages that it names.
+/// `UnknownNames` then finds names that are probably misspelt. Such a name can lead to an empty label or a button that
+/// does nothing.
 class ViewNames {
 public:
     struct Use {
@@ -26,12 +27,13 @@ public:
     /// files.
     std::vector<Use> UnknownNames() const;
     const std::vector<Use>& Calls() const { return callbackNames; }
-    /// Returns the view's own file, and those of its cells and pages.
+    /// Returns the files that were searched: the view's own file, and for example those of cells and pages.
     const HashSet<const CatalogueEntry*>& Files() const { return files; }
 
 private:
     void AddFile(const CatalogueEntry& file);
-    /// Adds the cell or page with this address. Does nothing for any other text.
+    /// If the text is the address of a node, such as a cell or a page, adds its file. Ignores whole views, and
+    /// addresses without a slash.
     void AddFileIfAddress(const std::string& text);
     void CollectNames(const Blueprint& node, const CatalogueEntry& file);
     void CollectPreview(const Value& data);

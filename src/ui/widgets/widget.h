@@ -107,10 +107,10 @@ protected:
             OnModelChanged<method>();
     }
 
-    /// Returns the value of a key. If the key is missing, returns null and, unless the widget is hidden, logs an error.
-    /// `nameInLog` is the widget's class, and is part of the error message.
+    /// Returns the value of a key. If the key is missing, returns null and, unless the widget is inactive, logs an
+    /// error. `nameInLog` names the kind of widget in the error message.
     std::optional<Value> ReadKey(std::string_view nameInLog, const WidgetDataKey& key) const;
-    /// Like `ReadKey`, but logs an error about a missing key even if the widget is hidden. The error message also
+    /// Like `ReadKey`, but logs an error about a missing key even if the widget is inactive. The error message also
     /// contains the name of the model.
     std::optional<Value> ReadKeyOrLogError(std::string_view nameInLog, const WidgetDataKey& key) const;
 

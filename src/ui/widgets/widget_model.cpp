@@ -128,8 +128,9 @@ void WidgetModel::Wire(WidgetModel& model) {
 
 void WidgetModel::OnCreate() {
     if (!isConnectedToParent) {
-        // Some models are connected before this, such as those of list cells. This one is connected to its parent, if
-        // any, as soon as the parent has data. Until then, the parent counts as the root, even if it has a parent.
+        // Some models are connected before this, such as those of items that were added to a hidden list. This one is
+        // only connected to its parent, if any, once the parent has data. Until it is connected, the parent counts as
+        // the root, even if the parent has a parent itself.
         AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
@@ -256,7 +257,7 @@ void WidgetModel::OnParentDirty() {
         // `usesParentsPopulator` can be outdated, because the parent may have received its populator later. So this
         // compares the populators, too.
         const bool isParentsPopulator = usesParentsPopulator || childPopulator == parentWidgetModel->populator;
-        // The model's own populator first adds its data to the parent's, and then updates this model.
+        // The model's own populator adds its data to the parent's before it updates this model.
         if (childPopulator && !isParentsPopulator)
             childPopulator->OnBaseDictionaryChangeFromParent(parentData);
         else

@@ -62,7 +62,7 @@ std::string FormattedNumberWidget::FormatNumber(const Value& value) const {
     const NameOfNumber shortenFrom = LocalizationUtility::GetNameOfNumber(numberAbbreviationCutoff);
     switch (numberType) {
     case NumberType::Integer:
-        // If the number is shortened, as in "1.5k", it has a fraction that can be truncated.
+        // If the number is shortened, as in "1.5k", it can have a fraction to truncate.
         return LocalizationUtility::FormatDecimal(ToWholeNumber(value), shortenFrom,
                                                   /*truncated=*/truncateFractionalComponent);
     case NumberType::DecimalFraction:

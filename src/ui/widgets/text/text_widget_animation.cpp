@@ -51,7 +51,8 @@ Routine TextWidgetCountAnimation::Animate(std::string oldText, std::string newTe
     const std::optional<double> newNumber = TryParse<double>(newText);
     if (!oldNumber || !newNumber)
         co_return;
-    // Begins with the number that is shown. If the last animation was interrupted, this may not be `oldNumber`.
+    // Begins with the number that the last animation, if any, has reached. If it was interrupted, this may not be
+    // `oldNumber`.
     const double from = currentNumber.value_or(*oldNumber);
     for (const double start = Time::GameTime(); Time::GameTime() < start + duration;) {
         Show(std::lerp(from, *newNumber, (Time::GameTime() - start) / duration));
@@ -64,7 +65,7 @@ Routine TextWidgetCountAnimation::Animate(std::string oldText, std::string newTe
 void TextWidgetCountAnimation::Show(double number, std::optional<int64_t> exactNumber) {
     currentNumber = number;
     const int64_t roundedNumber = exactNumber.value_or(SaturatingCast<int64_t>(RoundHalfToEven(number)));
-    // If the final number is whole, it isn't written as a `float`, which could lose digits.
+    // With `FLOAT`, a final number that is an integer isn't written as a `float`, which could lose digits.
     const bool isExactFloat = exactNumber && numberType == NumberType::FLOAT;
     Write(customPrefix + (isExactFloat ? ToText(roundedNumber) : FormatNumber(number, roundedNumber)) + customSuffix);
 }
@@ -94,7 +95,7 @@ void TextWidgetMatrixAnimation::Describe(Fields<TextWidgetMatrixAnimation>& fiel
 Routine TextWidgetMatrixAnimation::Animate(std::string oldText, std::string newText) {
     Write(oldText);
     line = ToUtf16(oldText);
-    // Removes the old letters, beginning with the last one.
+    // Unless `newTextOnly` is true, removes the old letters one by one, beginning with the last one.
     for (size_t remaining = newTextOnly ? 0 : line.size(); remaining > 0; --remaining)
         co_await Flicker(remaining - 1, u' ');
 

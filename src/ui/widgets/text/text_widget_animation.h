@@ -54,7 +54,7 @@ private:
     /// `shortenToKilo`, this begins at a thousand.
     bool shortenDecimal = true;
     bool shortenToKilo = true;
-    /// The number that was shown last. Null before the first animation.
+    /// The number that `Show` has written last. Null before the first animation.
     std::optional<double> currentNumber;
 };
 
