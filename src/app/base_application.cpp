@@ -256,7 +256,7 @@ void BaseApplication::RestartSubscription(bool force) {
     } else if (remoteClient->IsSubscribing()) {
         return;
     }
-    // The log calls the WebSocket "skiffline".
+    // "Skiffline" is another name for the WebSocket.
     Logging::Log("Restarting skiffline connection...");
     Connect();
     Logging::Log("End restarting skiffline connection");

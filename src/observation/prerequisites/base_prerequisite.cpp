@@ -21,8 +21,9 @@ PrerequisiteEvalResult ResultOf(const BasicPrerequisite& leaf, bool met) {
     return {false, {const_cast<BasicPrerequisite*>(&leaf)}};
 }
 
-/// Within a set, the player sees prerequisites with the same operator in the order of this key. It is the greatest pair
-/// of an id and its operand among the conditions. For "hero 1 must be at level 2", this pair is (1, 2).
+/// Within a set, the player sees prerequisites with the same operator in the order of this key. Among the conditions
+/// with a numeric id, it is the greatest pair of the id and the operand, such as (1, 2) for "hero 1 must be at level
+/// 2".
 std::pair<int32_t, int32_t> SortKeyOf(const BasePrerequisite& prerequisite) {
     std::pair<int32_t, int32_t> greatestIdAndOperand;
     prerequisite.ForEachLeaf([&](const BasicPrerequisite& leaf) {

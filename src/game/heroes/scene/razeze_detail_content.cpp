@@ -67,7 +67,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     if (const ListRef params = heroParams.AsOr<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         carousel = params[1].As<Handle<IRazezeContentState>>();
-        // `CreateCharacter` runs again whenever a hero's model has loaded. Adding the handler twice has no effect.
+        // Adding the handler twice has no effect.
         carousel->AddModelAvailableHandler({this, &RazezeDetailContent::CreateCharacter});
     }
     observations.ObserveKey(HeroStore::Instance().userHeroes, heroType, {this, &RazezeDetailContent::OnUserHeroUpdate});

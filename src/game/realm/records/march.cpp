@@ -160,8 +160,9 @@ const March* March::FindLeader() const {
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
-    // The marches that join a rally first assemble in an activity that has the same id as the leader's activity. This
-    // only searches the marches of crewmates, since the player can only join their rallies.
+    // The marches that join a rally first assemble in an activity that has the same id as the leader's activity. The
+    // player can only join rallies of crewmates. For a crewmate's march in the player's own rally, this finds no
+    // leader.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->JoinsRally();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)

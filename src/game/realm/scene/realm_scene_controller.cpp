@@ -306,7 +306,7 @@ RealmDisplayMode RealmSceneController::ToggleMinimapDisplayMode(bool animated, s
 void RealmSceneController::CloseMinimapThen(Callback<> move) {
     if (displayMode == RealmDisplayMode::MINIMAP && !displayModeTransitionTween)
         SetRealmDisplayMode(RealmDisplayMode::DEFAULT, /*animated=*/true);
-    // While the minimap is opening or closing, `move` must wait. The end of the transition calls this function again.
+    // While the minimap is opening or closing, `move` must wait for the end of this transition.
     if (displayModeTransitionTween)
         pendingMove = std::move(move);
     else

@@ -26,7 +26,7 @@ struct TutorialTrigger : SharedRecord {
     TriggerType triggerType;
     /// Inverts the trigger, so that it is satisfied only while it isn't among the active triggers.
     bool inverted = false;
-    /// Whether the stage can run even if this client doesn't know the trigger's type.
+    /// Whether the stage counts as compatible even if this client doesn't know the trigger's type.
     bool ignoreCompatibility = false;
 
     bool Equals(const Object& other) const override;

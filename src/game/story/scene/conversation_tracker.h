@@ -56,7 +56,7 @@ struct ConversationTrigger {
 class ConversationTracker {
 public:
     /// Reads which animations and expressions the character shows during a message, and when. `moodJson` is a JSON list
-    /// of `ConversationTrigger`. If it is empty, the previous triggers are kept.
+    /// of `ConversationTrigger`. If the text is empty, the previous triggers are kept.
     void PopulateTriggers(const std::string& moodJson);
     void Clean() { triggers.clear(); }
 

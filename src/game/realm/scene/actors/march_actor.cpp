@@ -100,7 +100,7 @@ void MarchActor::UpdateAfterArrival() {
     // `releaseCamera` is only set while the camera is focused on this march.
     if (releaseCamera && !buildingUiOpened) {
         buildingUiOpened = true;
-        // Opens the building if the march is the player's own and has gone into one.
+        // This moves the camera to the march's destination. It can also open the building there.
         MarchUtility::GoToMarchInRealm(march, siteConfig, releaseCamera);
     }
 }

@@ -32,8 +32,8 @@ public:
 
     /// Returns the player's own quests that they can see and that are available now. The quest's `uiView` must be in
     /// `questUIViews`, and that of its first stage in `firstStageUIViews`. An empty set accepts all views. Leaves out
-    /// quests that start without a tap, and those in `excludedQuestIds`. If `tabId` is set, leaves out the quests of
-    /// other tabs.
+    /// quests that start without a tap, and those in `excludedQuestIds`. If `tabId` is set, returns only the quests of
+    /// this tab.
     static std::vector<Ref<StoryQuest>> GetAvailableStoryQuests(const HashSet<int>& excludedQuestIds,
                                                                 const UIViews& questUIViews,
                                                                 const UIViews& firstStageUIViews,
