@@ -208,8 +208,8 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
 }
 
 /// Adds all current contests to the answer, with the player's score and rank. Contests that have not changed are
-/// included, because some prerequisites depend on running contests, and clients only check these prerequisites when
-/// they receive contests.
+/// included, because some prerequisites depend on running contests, and clients check these prerequisites when they
+/// receive contests.
 void AddContests(const DictionaryRef& answer, const Player& player) {
     const DictionaryRef instances = DictionaryAt(answer, "competition_instances");
     const DictionaryRef standings = DictionaryAt(answer, "competition_progresses");
@@ -495,9 +495,9 @@ void SubmitHomeOfNextNeighbour(State& state) {
                   Json::Write(DictionaryRef{{"status", AttributeGroupValue(neighbour, "status")}})}});
 }
 
-/// If the player has bought an invitation to a contest, invites them to one of its runs. This is the first run to which
-/// they are not invited yet, except runs that have ended and in which they have no points. Refuses the purchase if
-/// there is no such run. Players know these contests as balls.
+/// If the player has bought an invitation to a contest, invites them to one of its `CurrentRuns`. This is the first run
+/// to which they are not invited yet, except runs that have ended and in which they have no points. Refuses the
+/// purchase if there is no such run. Players know these contests as balls.
 void UseBoughtInvitation(Call& call, const Player& player) {
     bool isInvitation = false;
     for (const Run& run : CurrentRuns(call.state)) {
