@@ -67,8 +67,7 @@ private:
     /// Cuts the sockets whose access token is no longer valid.
     void DropEndedSessions();
     Reply Answer(Call& call);
-    /// Delivers the changes that the call has caused: to the caller in the answer or by a push, and to others by a
-    /// push.
+    /// Delivers the changes that the call has caused, in the answer or by pushes.
     void DeliverChanges(Call& call);
     bool MayPushBeOnItsWay(int userId) const;
     void SendPushes();

@@ -80,7 +80,7 @@ DictionaryRef State::Document(std::string_view kind, const DocumentId& id) {
 
 std::optional<DictionaryRef> State::Find(std::string_view kind, const DocumentId& id) {
     const LoadedDocument& document = Load(kind, id);
-    // The content is also empty if there is no such document.
+    // The content is empty if there is no such document.
     return document.content.IsEmpty() ? std::nullopt : std::optional(document.content);
 }
 
