@@ -19,8 +19,8 @@ namespace {
 constexpr const char* cityKey = "user_city";
 constexpr const char* returnEvent = "site_returns";
 constexpr const char* homeRemovalEvent = "player_leaves_city";
-/// The home of a deleted player stays for at least this long, because a client that is still open expects to find its
-/// own home.
+/// The home of a deleted player usually stays for at least this long, because a client that is still open expects to
+/// find its own home.
 constexpr int secondsUntilHomeRemoval = 10;
 constexpr int secondsUntilReturn = 60;
 constexpr int livingRoomId = 1;

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* objectKinds[] = {sitesKind, marchesKind, activitiesKind};
 constexpr const char* worldStateKey = "world_state";
 constexpr const char* segmentsKey = "segments";
-// A document can get the next four members when its object ends or leaves the world.
+// A document that records an object's end, or its move to another world, can have the next four members.
 constexpr const char* lastWorldKey = "last_world";
 constexpr const char* lastOwnerKey = "last_owner";
 constexpr const char* lastNotifiedPlayersKey = "last_concerned";
@@ -26,7 +26,7 @@ const Value& RecordIn(const DictionaryRef& document, const char* kind, const std
     return document.Get(worldStateKey).Get(kind).Get(key);
 }
 
-/// Puts the object's record into its document, in the form in which clients receive it. A null tells them that the
+/// Puts an object's record into the document, in the form in which clients receive it. A null tells them that the
 /// object has gone.
 void SetRecord(const DictionaryRef& document, const char* kind, const std::string& key, const Value& record) {
     DictionaryAt(DictionaryAt(document, worldStateKey), kind).Set(key, record);

@@ -5,8 +5,8 @@
 namespace LocalServer {
 
 enum class SiteType { Home = 100, Rival = 101, Job = 102, Fund = 103, Lobby = 104 };
-/// The types of activities. A rally has two activities: crewmates join it during the `RallyMeeting`, and the `Fight`
-/// begins when the rally arrives.
+/// The types of activities. A rally has two activities: the `RallyMeeting`, during which crewmates can join it, and the
+/// `Fight`.
 enum class ActivityType { Fight = 300, RallyMeeting = 301, Gathering = 304, Dumping = 307 };
 constexpr int marchType = 220;
 enum class ModelType { Site = 1, March = 2, Activity = 3 };
@@ -26,7 +26,7 @@ enum class ComponentType {
 enum class AvatarRole { Owner = 1, Target = 2 };
 
 // The city has three kinds of objects. Each object is a document, whose record can be changed in place. The change is
-// sent to clients that follow a segment of the map which the object touches, and to the players of
+// sent to clients that follow a segment of the map where the object is or was, and to the players of
 // `OtherPlayersToNotify`.
 
 constexpr const char* sitesKind = "sites";
@@ -71,7 +71,7 @@ void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size)
 struct Whereabouts {
     Value worldId;
     std::vector<int> segments;
-    /// Null if the object belongs to nobody.
+    /// Null if the object belongs to nobody, or has moved from this world to another.
     Value owner;
 };
 using ObjectFilter = std::function<bool(const Whereabouts& object)>;

@@ -59,8 +59,8 @@ DictionaryRef WorldStateOfCrew(const Player& player) {
         player.state, [&](const Whereabouts& object) { return object.worldId == worldId && isInCrew(object.owner); });
     for (const char* kind : {marchesKind, activitiesKind}) {
         for (const DictionaryRef& record : AllObjects(player.state, kind)) {
-            // Also adds what other players send to the crew. Leaves out what happens in other worlds, for example at a
-            // member's former home.
+            // Also adds what targets the player or a crewmate. Leaves out what happens in other worlds, for example at
+            // a crewmate's former home.
             if (const auto target = TargetUserOf(record);
                 target && isInCrew(*target) && record.At("world_id") == worldId)
                 AddToWorldState(worldState, player.state, kind, ObjectKey(record));
