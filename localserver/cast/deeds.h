@@ -17,7 +17,7 @@ bool WasWarnedOfAttacks(const Player& player);
 /// crews.
 std::vector<Player> OneActivePlayerPerCrew(State& state);
 
-/// Makes a call as that player. It obeys the same rules as a call by a client, but the functions of `Game::AddReaction`
+/// Makes a call as that player. It can be refused, like a call by a client, but the functions of `Game::AddReaction`
 /// don't follow it.
 void Perform(const Player& player, const std::string& path, const DictionaryRef& parameters);
 

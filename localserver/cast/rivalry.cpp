@@ -20,8 +20,8 @@ constexpr const char* partyProductId = "pellory.dinner_party";
 /// The ids of two conversations. In `partiesConversationId`, the player hears that Aspen is giving a party to raise her
 /// status. In `victoryConversationId`, they hear that they are first in the city.
 constexpr int partiesConversationId = 927, victoryConversationId = 935;
-/// Aspen gives parties to raise her status above the player's. This is the maximum number at once. If she needs more to
-/// overtake the player, the player stays ahead of her.
+/// Aspen gives parties to raise her status above the player's. This is the maximum number at once. If she would need
+/// more, she doesn't overtake the player.
 constexpr int64_t maxParties = 6;
 /// The highest number of additional parties that Aspen gives when she overtakes a player's status for the first time.
 /// They increase her lead.

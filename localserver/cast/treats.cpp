@@ -11,10 +11,10 @@ namespace {
 constexpr int secondsBetweenTreats = 210;
 constexpr int secondsToShop = 8;
 constexpr const char* treatCountKey = "treats_had";
-/// Products with chests for the crewmates of the player who buys them.
+/// Products with chests for the crew of the player who buys them.
 constexpr const char* crewProductIds[] = {"pellory.fruit_baskets", "pellory.crew_picnic"};
 
-/// Lets a neighbour in the player's crew buy chests for their crewmates. The neighbours take turns.
+/// Lets a neighbour in the player's crew buy chests for this crew. The neighbours take turns.
 void TreatCrewOf(const Player& player) {
     const std::vector<Player> mates = NeighboursInCrewOf(player);
     if (mates.empty())
