@@ -57,7 +57,7 @@ void SetMembership(const Player& player, const Value& membership) {
     // example to show the tag before the player's name.
     for (const char* key : {"group_id", "group_tag"})
         player.User()[key] = IsApplicant(player) ? Value() : membership.Get(key);
-    // The next four functions update what also depends on the player's crew.
+    // The next four functions update other things that depend on the player's crew.
     UpdateHome(player);
     UpdateLoyalty(player);
     ForgetContestPointsForFormerCrew(player);
@@ -66,7 +66,7 @@ void SetMembership(const Player& player, const Value& membership) {
 
 /// Ends the player's membership or application.
 void EndMembership(const Player& player) {
-    RemoveTimerHelpRequests(player); // Finds the requests by the player's crew, so it comes first.
+    RemoveTimerHelpRequests(player); // Looks up the requests in the player's crew, so it comes first.
     SetMembership(player, nullptr);
     EndDefenceOfFormerCrewmates(player);
 }

@@ -140,7 +140,8 @@ std::optional<DictionaryRef> FindInvitation(State& state, int crewId, int toUser
 void UpdateInvitationAndApplicationCounts(const Player& player) {
     const std::vector<DictionaryRef> invitations = InvitationsWhere(player.state, "to_user_id", player.Id());
     const auto isUnread = [](const DictionaryRef& invitation) { return invitation.At("read") == Value(false); };
-    // For a member of a crew, clients show this count as the number of applications, and ignore the unread invitations.
+    // For a member of a crew, clients show the "group_invite_count" as the number of applications, and ignore the
+    // unread invitations.
     const size_t applicationCount = ApplicantsToReviewBy(player).size();
     player["group_invite_count"] = static_cast<int>(CrewIdOf(player) ? applicationCount : invitations.size());
     player["group_invite_unread_count"] = static_cast<int>(std::ranges::count_if(invitations, isUnread));

@@ -35,8 +35,8 @@ void UpdateProduction(const Player& player) {
         const double rate = perMinute / secondsPerMinute;
         if (rate == resource.Get("rate").AsOr<double>())
             continue;
-        // Keeps the uncollected amount, as far as the new cap allows: sets the start date back by the time in which the
-        // new rate produces this amount. At a rate of 0, the cap is 0 too, so the amount is lost.
+        // Keeps the uncollected amount, as far as the new cap allows: sets the start date as if the new rate had
+        // produced this amount. At a rate of 0, the cap is 0 too, so the amount is lost.
         const double secondsAtNewRate = rate > 0 ? UncollectedAmount(resource, player.Now()) / rate : 0;
         const DictionaryRef record = resource.AsDictionary();
         record["rate"] = rate;

@@ -9,7 +9,7 @@ namespace LocalServer {
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
                           std::optional<int64_t> idOfFight = {});
 /// Stations the march at the activity. After the given number of seconds, the event `activityEndEvent` ends the
-/// activity.
+/// activity, unless it has already ended.
 void StartActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& activity, int seconds);
 
 constexpr const char* activityEndEvent = "activity_ends";
