@@ -121,7 +121,7 @@ void EndActivity(const Player& owner, const DictionaryRef& march, const Dictiona
     EndObject(owner.state, activitiesKind, activity);
     switch (activity.At("object_type").As<ActivityType>()) {
     case ActivityType::Fight: FinishFight(owner, march, activity, site); break;
-    // A job can't end while a hero works there, in contrast to a fund.
+    // A job isn't removed while a hero works there. But a fund can be removed while a hero hands over a gift.
     case ActivityType::Gathering: EndJob(owner, march, activity, site.value()); break;
     case ActivityType::Dumping:
         if (site)

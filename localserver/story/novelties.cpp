@@ -129,7 +129,8 @@ void IntroduceOrUnlockDue(const Player& player) {
         UnlockDueNovelties(player);
     else
         IntroduceNext(player);
-    // Restarts the wait for the next novelty until the player has completed the tutorial.
+    // Begins the wait for the next novelty if there was none before, and restarts it until the player has completed the
+    // tutorial.
     if (player[lastNoveltyTimeKey].IsNull() || !HasCompletedTutorial(player))
         player[lastNoveltyTimeKey] = player.Now();
 }
