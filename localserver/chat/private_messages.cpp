@@ -25,8 +25,8 @@ DictionaryRef CopyOfConversation(const Player& player, const Player& other) {
     return player.state.Document(conversationsKind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
-/// Returns the player's own copies of the conversations that contain messages, the latest message first. A copy without
-/// messages has no "user_id".
+/// Returns the player's own copies of the conversations that contain messages. The one with the latest message comes
+/// first. A copy without messages has no "user_id".
 std::vector<DictionaryRef> ConversationsOf(const Player& player) {
     std::vector<DictionaryRef> conversations;
     for (const std::string& id : player.state.IdsWhere(conversationsKind, "user_id", player.Id()))
@@ -105,10 +105,10 @@ void GetMessages(Call& call, const Player& player) {
     const bool hasBegun = conversation.Contains("other_user_id");
     if (hasBegun) {
         SetUnreadAndUpdateTotal(player, conversation, 0);
-        // Tells the client that no message is unread.
+        // Tells the client that this conversation has no unread messages.
         call.answer[inboxEntriesKey] = ListRef{InboxEntryFor(call.state, conversation)};
         // Also pushes the numbers of unread messages. If the answer is lost and the player leaves the conversation, the
-        // client doesn't repeat the call, and would go on showing the old numbers.
+        // client doesn't repeat the call, and could go on showing the old numbers.
         call.state.Push({.userId = player.Id()},
                         {{totalUnreadKey, player[totalUnreadKey]}, {inboxEntriesKey, call.answer[inboxEntriesKey]}});
     }

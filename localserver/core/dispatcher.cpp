@@ -95,7 +95,7 @@ Dispatcher::Dispatcher(const std::filesystem::path& saveFile, bool recordsReques
 void Dispatcher::OnRequest(Request request, std::shared_ptr<Responder> responder) {
     if (recordsRequests)
         requests.push_back(request);
-    // Tests can make a request fail.
+    // Tests can disturb a request; see `Fault`.
     const std::optional<Fault> fault = TakeInjectedFault(request);
     if (!fault)
         return Serve(request, [&](const Reply& reply) { responder->Respond(reply); });
@@ -195,7 +195,7 @@ Reply Dispatcher::Answer(Call& call) {
     // A call that has changed nothing can simply be served again.
     if (state.HasUnsavedChanges())
         KeepAnswerForRepetition(call);
-    // Members that the game state contains needn't be pushed again.
+    // With the game state, the client no longer needs the earlier pushes.
     if (call.answer.Contains("game_state"))
         possiblyLostMembers.erase(call.UserId());
     call.answer["server_time"] = state.Now();
