@@ -14,8 +14,7 @@ namespace {
 constexpr const char* reportsKind = "encounter_reports";
 constexpr const char* removalEvent = "encounter_forgotten";
 constexpr int adversarialConflict = 0;
-/// How long a report is kept if only neighbours took part in the fight. It is only needed for players who have watched
-/// the fight and now want to read about it.
+/// How long a report is kept if only neighbours took part in the fight. Clients that show the fight ask for its report.
 constexpr int secondsRemembered = 3600;
 
 void AddMainParty(const DictionaryRef& report, const std::string& role, const Encounter& encounter, Side side) {

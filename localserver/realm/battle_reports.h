@@ -19,7 +19,8 @@ enum class Outcome {
 };
 
 /// Returns the report of a fight, in the form in which clients receive it. The report has no rounds if the fight didn't
-/// take place, for example because the opponent had moved. The caller adds the times, and whether it was a rally.
+/// take place, for example because the opponent had moved. The caller adds the times, the loot, and whether it was a
+/// rally.
 DictionaryRef ReportOn(const Encounter& encounter, const DictionaryRef& site, Outcome outcome);
 
 /// Saves the report of a fight. It must be complete, because clients keep the first version that they receive. `id` is
