@@ -89,8 +89,8 @@ template <auto shorthandField, bool isPivot>
 void RectTransform::AddShorthand(Fields<RectTransform>& fields, std::string_view key) {
     using OptionalValue = std::remove_cvref_t<decltype(Shorthand().*shorthandField)>;
     const auto get = [](const RectTransform& rect) -> OptionalValue {
-        // When a rectangle is written to data, only "pivot" needs a value here. The other keys, such as "size", are
-        // abbreviations, and their full keys, such as "sizeDelta", are written instead.
+        // When a rectangle is copied, only "pivot" needs a value here. The other keys, such as "size", are
+        // abbreviations, and their full keys, such as "sizeDelta", are copied instead.
         if constexpr (isPivot)
             return rect.pivot;
         return std::nullopt;

@@ -128,7 +128,7 @@ void Dropdown::AddBlocker() {
     const Handle<RectTransform> rect = RectTransform::Create("Dropdown Blocker", &GetCanvas()->RootCanvas().Node());
     rect->SetAnchors(AnchorPreset::Stretch);
     blocker = &rect->Node();
-    // The blocker covers the dropdown's canvas, so that a tap there closes the list.
+    // The blocker covers the dropdown's canvas. A tap on the blocker closes the list.
     PlaceInFront(*blocker, /*covered=*/*GetCanvas(), /*orderDifference=*/1);
     blocker->AddComponent<Image>()->SetColor(Color::Clear());
     blocker->AddComponent<Button>()->onClick.Add({this, &Dropdown::Close});

@@ -266,7 +266,7 @@ bool RecyclingScroller::MeasureCells(int indexToKeepInPlace) {
             continue;
         shift += index < indexToKeepInPlace ? size - CellSize(index) : 0;
         offsets.SetSize(index, size);
-        // At the next reload, `ReadRows` can find the size by the row's key, even if the row then has another index.
+        // At the next reload, `ReadRows` can find the size by this key.
         measuredSizes.Set(SizeKey(keys[index], index), size);
         hasChanged = true;
     }
