@@ -19,7 +19,7 @@ void AudioButtonEventCue::OnPointerUp(const PointerEvent& event) {
     BaseAudioController* controller = BaseAudioController::TryInstance();
     if (!controller)
         return;
-    // After a click, the sound may play its last part. Otherwise, it fades out.
+    // `CueEvent` lets the sound play its last part, and `StopEvent` fades it out.
     const bool isClick = startedSound && !event.isDragging;
     if (isClick)
         controller->CueEvent(*startedSound, /*keepInstance=*/false);

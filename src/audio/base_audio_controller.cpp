@@ -44,7 +44,7 @@ void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     if (!CheckActiveFor("cue event with name \"{0}\"", name))
         return;
     const Ref<SoundInstance> loopingInstance = FindLooping(name);
-    // The log calls a looping event "existing".
+    // The message below calls a looping event "existing".
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
     // Nobody would hear the last part of a muted sound.
@@ -58,7 +58,7 @@ void BaseAudioController::StopEvent(const std::string& name) {
     if (!CheckActiveFor("stop event with name \"{0}\"", name))
         return;
     const Ref<SoundInstance> loopingInstance = FindLooping(name);
-    // The log calls a looping event "existing".
+    // The message below calls a looping event "existing".
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot stop existing event \"{1}\"", logPrefix, name);
     loopingInstance->Stop(SoundStop::FadeOut);

@@ -90,7 +90,7 @@ private:
 
     std::string logPrefix;
     bool muted = false;
-    /// Maps the names of events to the sounds that were started with `looping`.
+    /// Maps the names of events to sounds that were started with `looping`.
     Dictionary<std::string, Ref<SoundInstance>> loopingInstances;
 };
 

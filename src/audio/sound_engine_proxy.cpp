@@ -11,7 +11,8 @@ void SoundBus::SetVolume(float volume) const {
     SoundEngine::SetBusVolume(path, volume);
 }
 
-// Also initializes the sound engine if necessary, unless that has failed before.
+// Also initializes the sound engine if necessary. After a failure, this only tries again once `ForgetFailure` was
+// called.
 bool SoundEngineProxy::IsInitialized() {
     if (isInitializationFailed)
         return false;

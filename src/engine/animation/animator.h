@@ -75,7 +75,8 @@ private:
         /// The value that the animation currently adds to the property. For a scale, this is a fraction: 0.1 makes the
         /// node a tenth larger.
         Vector3 change = {};
-        /// The `change` with which the previous state ended. It fades out, so that the node doesn't jump.
+        /// If the state fades in, this is the `change` with which the previous state ended. It fades out, so that the
+        /// node doesn't jump.
         Vector3 changeByPreviousState = {};
 
         bool IsChangedBy(const AnimationTrack& track) const { return track.node == node && track.property == property; }

@@ -38,7 +38,8 @@ Ref<Object> AddToCache(const std::string& key, const std::string& name, Ref<Obje
 
 /// Returns an asset from the cache, or creates it with the registered loader. `kind` is a file extension such as
 /// ".svg", or the scheme of an address such as "emoji:". `source` is the file's path, or the address without the
-/// scheme. A new `Asset` without a name gets `name`. Returns null if no loader is registered for this kind and type.
+/// scheme. A new `Asset` without a name gets `name`. Returns null if no loader is registered for this kind and type, or
+/// if the loader returns null.
 Ref<Object> RunLoader(std::string_view kind, const std::string& source, const std::string& name,
                       const WantedType& wanted) {
     const TypeRegistry::AssetLoader* load = TypeRegistry::Instance().FindLoader(kind, wanted.type);
