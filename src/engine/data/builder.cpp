@@ -55,7 +55,7 @@ void Builder::SetFields() {
             }
         }
     }
-    // These steps run last, because they may use other objects. Nodes have none.
+    // These steps run last, because they may use the fields that were set above. Nodes have none.
     for (const ObjectToFill& target : targets) {
         if (!target.IsNode())
             RunAfterReadSteps(*target.object, *target.type, *this);

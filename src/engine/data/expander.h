@@ -27,9 +27,9 @@ private:
     void ApplyFile(const XmlElement& root, Blueprint& node);
     void ApplyContent(const std::vector<ScopedElement>& content, Blueprint& node);
     void ApplyElement(const ScopedElement& element, Attributes attributes, Blueprint& node);
-    /// `body` is the template's own element, such as `<Template tag="Reveal" preview="">`. Its attributes, except for
-    /// "tag", are the parameters with their default values. "?" marks a parameter that has none. `usage` is the element
-    /// that uses the template.
+    /// `body` is the template's own element, such as `<Template tag="Reveal" populator="?" preview="">`. Its
+    /// attributes, except for "tag", are the parameters with their default values. "?" marks a parameter that has none.
+    /// `usage` is the element that uses the template.
     void ApplyTemplate(const XmlElement& body, const ScopedElement& usage, Attributes attributes, Blueprint& node);
     void ApplyAttributes(const Attributes& attributes, const ScopedElement& element, Blueprint& node);
     void ApplyComponent(const ScopedElement& element, Blueprint& node);
