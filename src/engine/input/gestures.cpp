@@ -27,8 +27,8 @@ bool IsCapturedByInterface(Vector2 screenPoint) {
            FindHandlerNode<IDragHandler>(node);
 }
 
-/// Returns the touches of this frame for the recognisers. It leaves out touches that the user interface captured when
-/// they began.
+/// Returns the touches of this frame for the recognisers. The user interface didn't capture these touches when they
+/// began.
 std::vector<Pointer> UpdateUncapturedTouches() {
     std::vector<Pointer> touches;
     for (const Pointer& pointer : Input::Pointers()) {

@@ -59,8 +59,8 @@ bool TryApply(const PointerChange& change) {
     }
     const bool wasPressedOrReleased = pointer->phase == PointerPhase::Began || pointer->phase == PointerPhase::Ended ||
                                       pointer->phase == PointerPhase::Cancelled;
-    // The pointer has only one phase in each frame. So after a press or a release, its next press, movement or release
-    // waits for the next frame. The release after a movement waits, too.
+    // The pointer has only one phase in each frame. So after a press, a release or a cancel, its next press, movement
+    // or release waits for the next frame. The release after a movement waits, too.
     if (wasPressedOrReleased || (pointer->phase == PointerPhase::Moved && change.phase == PointerPhase::Ended))
         return false;
 

@@ -16,8 +16,8 @@ public:
     /// Notices if another control has appeared where the player has pressed. Must be called once in each frame.
     void NoticeReplacedControl();
     void OnPress(Vector2 screenPoint);
-    /// Forgets the last press, so that it no longer causes taps near it to be rejected. Call this when a drag begins:
-    /// it can move other controls under the finger, but the player sees this.
+    /// Forgets the last press, so that it no longer causes taps near it to be rejected. Call this when a drag or a zoom
+    /// begins: it can move other controls under the finger, but the player sees this.
     void AllowTapsNearLastPress() { lastPress.reset(); }
     void OnScreenOpenedItself(SceneNode& screen);
 
