@@ -60,7 +60,7 @@ void ParticleSystem::Simulate(float seconds, bool withChildren, bool restart, bo
             system->particles.clear();
             system->StartEmitting();
         }
-        // A listener of `onCollision` may destroy the system.
+        // Stops if a listener of `onCollision` has destroyed the system.
         for (int i = 0; i < steps && !system->IsDestroyed(); ++i)
             system->Step(std::fmax(seconds, 0.0f) / static_cast<float>(steps));
         system->isPaused = true;

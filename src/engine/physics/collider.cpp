@@ -43,7 +43,7 @@ std::optional<float> BoxCollider2D::Raycast(const Ray& ray) const {
     const auto toLocal = [&](Vector3 v) {
         return Vector3{v.x * up.y - v.y * up.x, v.y * right.x - v.x * right.y, 0} / determinant;
     };
-    // A ray that only leads into the depth has no direction left. It hits if it begins inside of the rectangle.
+    // Without a direction in the xy plane, the ray hits if it begins inside of the rectangle.
     return LocalBounds().Raycast({toLocal(ray.origin - toWorld.origin), toLocal(ray.direction)});
 }
 
