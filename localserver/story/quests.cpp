@@ -13,7 +13,7 @@ namespace {
 constexpr int secondsClientMayBeEarly = 2;
 
 /// Refuses the call if the player is already doing the quest, or has done it and can't repeat it yet. A quest without a
-/// cooldown can't be repeated at all. If the quest has a time limit, the cooldown begins this long after its
+/// "cooldown_duration" can't be repeated at all. If the quest has a time limit, the cooldown begins this long after its
 /// "last_started_date", no matter when the player finished.
 void RequireMayStartAgain(const Player& player, const Value& quest) {
     const Value& result = QuestRows(player, "results").Get(quest.Get("quest_id").ToString());

@@ -30,7 +30,7 @@ bool BaseAuthStore::ProcessLoginPacket(const BaseLoginPacket& packet) {
     if (!isLoggedIn)
         return false;
     accessToken = packet.accessToken;
-    // These observers wait for a login.
+    // Begins the observations that need a login.
     BaseApplication::Instance().GetObserverController().StartLateObservation();
     return true;
 }
