@@ -103,8 +103,8 @@ TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) co
         result.exceededSides |= 1 << side;
         // The first two sides are the near and the far plane.
         const bool isFrontOrBack = side < 2;
-        // The scissor hides what is only a little outside of the other four sides, so this needs no cutting. Their
-        // distances are pixels multiplied by `screen.z`, because `x` and `y` haven't been divided by it yet.
+        // The scissor hides what is up to `guardBand` pixels outside of the other four sides, so this needs no cutting.
+        // Their distances are pixels multiplied by `screen.z`, because `x` and `y` haven't been divided by it yet.
         const bool isNearby = distances[side] > -guardBand * result.point.screen.z;
         result.needsCutting |= isFrontOrBack || !isNearby;
     }

@@ -7,8 +7,7 @@ namespace Engine {
 
 class SceneEventBase;
 
-/// The base of everything that can be added to a node. The engine runs these lifecycle functions, usually in this
-/// order:
+/// The base of all components. The engine runs these lifecycle functions, usually in this order:
 ///
 ///     OnCreate    once, when the component is on an active node for the first time, even if it is disabled
 ///     OnEnable    whenever the component becomes enabled on an active node, often directly after OnCreate

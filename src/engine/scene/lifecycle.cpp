@@ -64,7 +64,7 @@ void Lifecycle::StartPending() {
     for (size_t i = 0; i < lists.enabledSinceLastTick.size(); ++i) {
         const Entry entry = std::move(lists.enabledSinceLastTick[i]);
         Component* component = entry.component.Get();
-        // The component has been destroyed or disabled since then.
+        // The component has been destroyed or disabled since this entry was added.
         if (!component || !component->isRunning || component->enableCount != entry.enableCount)
             continue;
         const Detail::CallGuard keptAlive(component->GetLifeline());
@@ -144,8 +144,8 @@ bool Lifecycle::TryBeginDestruction(Component& component) {
 }
 
 void Lifecycle::AnnounceDestruction(const SceneNode& subtree) {
-    // Repeat the search until it finds nothing more to destroy, because `OnDestroy` may move nodes out of this subtree
-    // or into it. `isBeingDestroyed` prevents further moves of a node.
+    // Repeat the search until it finds nothing more to destroy, because `OnDestroy` may move further nodes into this
+    // subtree. It may also move nodes out of it, unless their `isBeingDestroyed` is already set.
     bool hasRunAny = true;
     while (hasRunAny) {
         hasRunAny = false;

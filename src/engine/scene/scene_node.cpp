@@ -212,7 +212,7 @@ void SceneNode::InheritState() {
         scene = parent->scene;
     isActiveInHierarchy =
         isActiveSelf && !isBeingDestroyed && (parent ? parent->isActiveInHierarchy : scene != nullptr);
-    // The components of a node that stands still aren't updated in each frame.
+    // The components of a node that stands still are usually not updated.
     standsStill = standsStillSelf || (parent && parent->standsStill);
     for (const Ref<SceneNode>& child : children)
         child->InheritState();
@@ -283,7 +283,7 @@ void SceneNode::Search::Add(void* match) {
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     // In a template, which has no scene, no node is active. But it can be searched nevertheless.
     const bool countsAsActive = isActiveInHierarchy || !scene;
-    // On the way down, only the last loop can skip a node, so the first one is always searched.
+    // On the way down, only the last loop can skip a node, so the node where the search begins is never skipped.
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !countsAsActive;
     if (!isSkipped) {
         for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {

@@ -41,7 +41,7 @@ void InputField::SetTextWithoutNotify(std::string_view value) {
     if (value == text)
         return;
     const std::string allowed = WithoutForbiddenCharacters(value);
-    // Characters that the validation then rejects count toward the limit, too.
+    // Characters that the validation then rejects count toward `characterLimit`, too.
     const std::string shortened = Utf16Substring(allowed, 0, characterLimit > 0 ? characterLimit : INT32_MAX);
     editor.SetUnits(AcceptedPart(shortened, /*textAround=*/{}, /*position=*/0));
     text = FromUtf16(editor.Units());
@@ -143,7 +143,7 @@ void InputField::OnSubmit() {
 }
 
 bool InputField::OnCancel() {
-    // The edit ends later in this frame, when `OnUpdate` handles the same keystroke.
+    // If the field uses the key, the edit ends later in this frame, when `OnUpdate` handles the same keystroke.
     return isFocused && !EventSystem::IsCovered(Node());
 }
 
