@@ -57,7 +57,7 @@ void InputField::UpdateCaret() {
     }
     Rect bar = layout.CaretBox(labelIndexOf(CaretInWholeText()));
     bar.width = std::max(caretWidth, 1 / label->CanvasPixelsPerUnit());
-    // Spaces at the end of a wrapped line can extend beyond the label. The caret then stays at its edge.
+    // Spaces in wrapped text can extend beyond the label. The caret then stays at the label's edge.
     bar.x = std::min(bar.x, label->LocalRect().XMax());
     const bool isLit = std::fmod((Time::UnscaledTime() - blinkStart) * caretBlinkRate, 1) < 0.5;
     caret->SetColor(caretColor.value_or(label->GetColor()));

@@ -37,7 +37,7 @@ std::string_view Unquoted(std::string_view text) {
 }
 
 // The next two functions handle the opening and the closing tags of one kind. `open` contains the values of the tags
-// that are open. They return false if the tag is invalid.
+// that are open. Both functions return false if the tag is invalid.
 
 template <class T>
 bool Push(std::vector<T>& open, const std::optional<T>& value) {
@@ -96,7 +96,7 @@ private:
         if (units.empty() || Length() == Markup::maxLength)
             return;
         TextSpan span{Length(), CurrentStyle(), std::move(emoji)};
-        // There is always a span. Until the first text is added, it is empty.
+        // There is always a span. Until the first character is added, it is empty.
         TextSpan& last = markup.spans.back();
         if (Length() == 0)
             last = std::move(span);
