@@ -54,8 +54,8 @@ public:
     /// The callback runs at the end of each repetition, including the last one.
     Tween OnLoop(Callback<> callback) const;
     Tween OnComplete(Callback<> callback) const;
-    /// The callback runs when the tween ends, because it has completed, was killed or has lost its target. A completed
-    /// step of a sequence only ends together with the sequence.
+    /// The callback runs when the tween ends, because it has completed, was killed or has lost its target. Completing
+    /// doesn't end a step of a sequence, but the end of the sequence does.
     Tween OnKill(Callback<> callback) const;
 
     // These functions control the tween. Only `Kill` has an effect on a step of a sequence, since the step moves with
@@ -64,8 +64,8 @@ public:
     Tween Play() const;
     Tween Pause() const;
     /// Jumps to a moment of the animation, in seconds since the start of the first repetition. This skips the delay,
-    /// and `OnLoop` doesn't run for skipped repetitions. If `OnComplete` or callbacks of a sequence are due, they run
-    /// when the tween plays next.
+    /// and `OnLoop` doesn't run for skipped repetitions. `OnComplete` and callbacks of a sequence don't run until the
+    /// tween plays next.
     Tween GoTo(double seconds) const;
     /// Jumps to the end, and runs all callbacks on the way. Does nothing for an endless tween.
     void Complete() const;

@@ -315,7 +315,7 @@ void Painter::FinishDrawCall() {
 Bitmap Painter::ReadPixels() const {
     const auto [width, height] = Screen::Size();
     Bitmap bitmap{Screen::Size(), std::vector<Color32>(static_cast<size_t>(width) * height)};
-    // In a window, the picture can begin beside a black bar.
+    // In a window, the picture can begin beside or below a black bar.
     SDL_Rect area;
     SDL_RenderGetViewport(Renderer(), &area);
     area = {area.x, area.y, width, height};

@@ -15,7 +15,7 @@ namespace {
 constexpr Vector2Int margin{1, 1};
 /// A copy of a texture that is rasterised on demand counts as large if one of its sides is longer than this, in pixels.
 /// Most copies share large textures, which are called pages. If there is room, large copies are placed on the last
-/// pages, and all others on the first ones. So icons and glyphs are together, and one draw call can draw many of them.
+/// pages, and others on the first ones. So icons and glyphs are together, and one draw call can draw many of them.
 constexpr int largeSide = 256;
 /// The largest side length, in pixels, at which `FindAvailable` rasterises a texture that has no copy yet. A small copy
 /// is ready sooner.
