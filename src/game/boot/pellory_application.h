@@ -49,8 +49,8 @@ public:
     /// one follows some seconds after it.
     void CatchUp();
     /// Requests the game state after the server has refused a call. The client may show something that no longer
-    /// exists, or the session may have ended. `answer` is the server's error answer. If it is null, the server hasn't
-    /// answered, and this function does nothing.
+    /// exists, or the session may have ended. `answer` is the server's error answer. If it is null, this function does
+    /// nothing.
     static void CatchUpAfterRefusal(const Value& answer);
 
     void RestartSubscription(bool force = false) override;

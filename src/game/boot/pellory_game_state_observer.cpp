@@ -69,7 +69,7 @@ constexpr std::string_view membersNotRemembered[] = {
 } // namespace
 
 // While the client waits for a game state that it has requested, other answers and pushes can bring newer data. So this
-// class remembers what arrives meanwhile, so that `OnGameStateAnswer` can put newer data into the game state. It
+// class remembers changes that arrive meanwhile, so that `OnGameStateAnswer` can put newer data into the game state. It
 // recognises the answer to the latest request by `awaitedRequestParameters`.
 void PelloryGameStateObserver::StartObservation() {
     RemoteClient& client = BaseApplication::Instance().GetRemoteClient();
@@ -84,7 +84,7 @@ void PelloryGameStateObserver::StartObservation() {
     client.AddResponseHookWithRequest(gameStateKey, {this, &PelloryGameStateObserver::OnGameStateAnswer});
     const auto storeServerTime = [this](int64_t time) { serverTime = time; };
     // This is the second callback of its hook, because it must run after the first callbacks of the other hooks, which
-    // add the changes in this answer to `changesSinceRequest`.
+    // add the new changes to `changesSinceRequest`.
     const auto addTimeToChanges = [this](int64_t time) {
         for (auto& [name, change] : changesSinceRequest)
             change.time = change.time.value_or(time);

@@ -150,7 +150,7 @@ void SettingsPopulator::Describe(Fields<SettingsPopulator>& fields) {
         .Add("disconnectConfirm", &Self::disconnectConfirmationYes);
 }
 
-// These callbacks are also needed in previews. `RuntimeInitialize` adds the others.
+// This also runs in previews, unlike `RuntimeInitialize`.
 void SettingsPopulator::AddCallbacks() {
     AddCallback("on_delete_account",
                 CallbackToPresent(accountDeletionView, AccountDeletionPopulator::BuildArgs(/*canDelete=*/true)));
@@ -195,7 +195,7 @@ void SettingsPopulator::RuntimeSetup(const ListRef& /*args*/) {
     widgetData["is_help_enabled"] = HelpshiftManager::CanShowHelp();
     widgetData["is_forum_enabled"] = ConfigStore::Config().forumEnabled;
     widgetData["is_apple_id_enabled"] = AppleSignIn::Current().isSupported && !IsDebugBuild();
-    // `OnLinkedAccountsLoaded` fills these two when the server has answered.
+    // `OnLinkedAccountsLoaded` fills these two when the accounts have arrived.
     for (const char* service : {"nuvo_id", "apple_id"})
         widgetData[service] = DictionaryRef();
     widgetData["is_device_disconnect_enabled"] = false;

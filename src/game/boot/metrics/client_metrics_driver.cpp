@@ -15,7 +15,7 @@
 namespace Pellory {
 namespace {
 
-/// Adds facts about the player and the client to the caller's `parameters`, and returns them.
+/// Adds facts about the player and the client to the caller's `parameters`, and returns the result.
 DictionaryRef AddUserProperties(const MetricParameters& parameters) {
     const DictionaryRef data = parameters.value_or(DictionaryRef());
     const ResourceStore& resources = ResourceStore::Instance();
