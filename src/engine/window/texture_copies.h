@@ -61,8 +61,8 @@ public:
     /// drawing with it has begun, SDL must finish this first.
     void BeginPainting();
     const Copy& FindOrAdd(const DrawBatch::State& state);
-    /// Returns a copy of the texture without waiting until it is rasterised, which is left to worker threads. If there
-    /// is no copy at the scale in `state` yet, returns one at another scale, or null if there is none.
+    /// Does the same as `FindOrAdd`, but leaves rasterising to worker threads, and doesn't wait for them. Until there
+    /// is a copy at the scale in `state`, returns one at another scale, or null if there is none.
     const Copy* FindAvailable(const DrawBatch::State& state);
     /// Returns the lowest quality of the copies that were looked up since `BeginPainting`.
     PictureQuality Quality() const { return lowestQuality; }

@@ -3,9 +3,9 @@
 namespace Nuvo {
 namespace {
 
-/// Copies a JSON value into a plain one, which has only 32-bit integers and single-precision real numbers. Returns null
-/// if the value is null or has a type that JSON doesn't know. Throws `OverflowError` if an integer doesn't fit into 32
-/// bits.
+/// Copies a JSON value into a plain one, in which integers have 32 bits and real numbers have single precision. Returns
+/// null if the value is null or has a type that JSON doesn't know. Throws `OverflowError` if an integer doesn't fit
+/// into 32 bits.
 Value ToPlain(const Value& json) {
     if (json.IsDictionary()) {
         const DictionaryRef dictionary;

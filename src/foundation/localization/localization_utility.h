@@ -26,9 +26,9 @@ NAMED_ENUM(IndexToNameOfNumberMapping, NONE, KILO, MILLION, BILLION, TRILLION, Q
 /// Formats times and numbers for the player, in the current language.
 class LocalizationUtility {
 public:
-    /// Returns a text such as "02:03", or "01:02:03" from one hour on. If `alwaysShowsHours` is true, it always
-    /// includes the hours, as in "00:02:03". From one day on, the text is "2D 12:00:00", or only "2 Days" if `shorten`
-    /// is true. If `roundUp` is also true, this number of days is rounded up.
+    /// Returns a text such as "02:03", or "01:02:03" from one hour on. If `alwaysShowsHours` is true, "02:03" becomes
+    /// "00:02:03". From one day on, the text is "2D 12:00:00", or only "2 Days" if `shorten` is true. If `roundUp` is
+    /// also true, this number of days is rounded up.
     static std::string FormatTimeSpan(TimeSpan timeSpan, bool alwaysShowsHours = false, bool shorten = true,
                                       bool roundUp = false);
 

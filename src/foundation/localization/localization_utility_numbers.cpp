@@ -25,9 +25,10 @@ constexpr NumberUnit units[] = {
     {NameOfNumber::QI_QUINTILLION, "{0}Qi"},
 };
 
-/// Numbers from this limit on are written with at most one decimal, and smaller ones with at most two. The limit is
-/// less than 10, because 9.995 is rounded to 10. The next constant is the limit from which percentages can have fewer
-/// decimals. It is a fraction, so 0.095 means 9.5%.
+/// Numbers from this limit on are written with at most one decimal, and smaller ones with at most two. In a shortened
+/// number such as "1.25M", this applies to the part before the unit. The limit is less than 10, because 9.995 is
+/// rounded to 10. The next constant is the limit from which percentages can have fewer decimals. It is a fraction, so
+/// 0.095 means 9.5%.
 constexpr float leastNumberWithOneDecimal = 9.995f;
 constexpr float leastPercentageWithFewerDecimals = 0.095f;
 

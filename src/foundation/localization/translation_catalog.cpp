@@ -114,7 +114,7 @@ void TranslationCatalog::Merge(const std::vector<CsvRow>& rows) {
 }
 
 std::optional<TranslationCatalog::Language> TranslationCatalog::ReadHeading(const std::string& heading) {
-    // The groups are "#", which disables the language, its name and its code, as in "#Japanese [ja]".
+    // The groups are "#", the name and the code, as in "#Japanese [ja]". The "#" disables the language.
     static const Regex pattern(R"(^(#?)\s*([^\[]+?)\s*\[([A-Za-z0-9\-]+)\]$)");
     const std::optional<RegexMatch> match = pattern.Match(Trim(heading));
     if (match && IsLanguageCode(match->Group(3)))

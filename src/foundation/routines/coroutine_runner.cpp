@@ -96,7 +96,7 @@ Ref<CoroutineRunner::CoroutineRecord> CoroutineRunner::Find(const CoroutineFunct
     return nullptr;
 }
 
-// Runs `routine`, which already contains the call of `function`.
+// `routine` already contains the call of `function`.
 void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Component>& owner, Routine routine) {
     if (function.IsOrphaned() || Find(function, owner))
         return;
@@ -110,7 +110,7 @@ void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Comp
     const Handle<Object> neededObject = functionObject ? functionObject : record->owner.GetObject();
     record->running =
         record->owner->StartRoutine(RunWhileAlive(neededObject, ExecuteCoroutine(this, record, std::move(routine))));
-    // `StartRoutine` returns null if the owner is inactive. Otherwise, it has run the routine until its first wait. If
+    // `StartRoutine` returns null if the owner is inactive. Otherwise, it has run the beginning of the routine. If
     // `Stop` was called during this time, the routine still has to be stopped, because `running` wasn't set yet.
     const bool hasAlreadyEnded = !record->running;
     if (hasAlreadyEnded)

@@ -16,7 +16,7 @@ Color ColorExtension::ToGreyscale(Color color, float multiplier) {
 }
 
 Color ColorExtension::AdjustValue(Color color, float multiplier) {
-    // Only an unchanged colour keeps its alpha.
+    // Keeps the alpha. With any other multiplier, the result is opaque.
     if (multiplier == 1)
         return color;
     // The largest channel is the brightness. To change only the brightness, and not the hue and the saturation, all

@@ -5,7 +5,7 @@
 namespace Nuvo {
 
 bool Vector2Extension::PointInTriangle2D(Vector2 p, Vector2 a, Vector2 b, Vector2 c) {
-    // `s` and `t` are the barycentric coordinates of the point, multiplied by `doubleArea`.
+    // `s` and `t` are two of the point's barycentric coordinates, multiplied by `doubleArea`.
     const float s = a.y * c.x - a.x * c.y + (c.y - a.y) * p.x + (a.x - c.x) * p.y;
     const float t = a.x * b.y - a.y * b.x + (a.y - b.y) * p.x + (b.x - a.x) * p.y;
     if ((s < 0) != (t < 0))
