@@ -25,8 +25,8 @@ std::string PlaceNameOf(const Site& site) {
     return name.empty() ? site.DisplayName() : name;
 }
 
-/// Sends the link to the chat of the player's crew. `format` is the message, `name` is the name of the place to which
-/// the link leads, and `tile` is its position.
+/// Sends the link to the chat of the player's crew. `format` is the pattern of the message, `name` is the name of the
+/// place to which the link leads, and `tile` is its position.
 void ShareLink(const std::string& format, const std::string& name, const std::string& link, RealmCoordinate tile) {
     const auto onSuccess = [name, tile](const Ref<GroupChat>&) {
         PelloryToastManager::Instance().ShowToastToPlayer(ToastType::RealmLinkSent, {name, tile.x, tile.y},
@@ -51,7 +51,7 @@ void ShareCoordinateChildPopulator::RuntimeInitialize() {
 
 void ShareCoordinateChildPopulator::OnShare() {
     const std::string format = realmLocationMessageFormat;
-    // `context` is the place that the player has selected: a site, a building with several sites, or an empty tile.
+    // `context` is the place to share: a site, a building with several sites, or an empty tile.
     if (const auto site = context.AsOr<Ref<Site>>()) {
         ShareLink(format, PlaceNameOf(*site), parser->EncodeRealmObjectLink(*site), site->Coordinate());
     } else if (const auto building = context.AsOr<Ref<MultiSite>>()) {

@@ -22,7 +22,8 @@ void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) 
     else
         hasAdditionOrBonus = true;
     // Boosts or bonuses of the same multiplication group are added up, and the resulting factors are multiplied. Only
-    // additions and bonuses have summation groups. Each is calculated separately, and the results are added up.
+    // additions and bonuses have summation groups. Each of these groups is calculated separately, and the results are
+    // added up.
     const int summationGroup = rule.summationGroup.value_or(0);
     const int multiplicationGroup = rule.multiplicationGroup.value_or(0);
 

@@ -140,7 +140,7 @@ void ChatPreviewPopulator::OnMessagesUpdate() {
     const Dictionary<Ref<Object>, DictionaryRef> previousRows = std::exchange(rowsByMessage, {});
     for (const Ref<Object>& message : ChatStoreUtils::CombineChatMessages()) {
         // The row of a channel's message never changes, so it is reused. The row of a private message is created
-        // again, because the client may not have known the sender's name before.
+        // again, because the sender may have changed their name.
         const DictionaryRef* row = message.Is<PrivateMessage>() ? nullptr : previousRows.Find(message);
         rowsByMessage.Set(message, row ? *row : CreateRow(message));
     }

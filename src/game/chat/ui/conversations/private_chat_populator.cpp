@@ -100,7 +100,7 @@ void PrivateChatPopulator::RuntimeInitialize() {
 void PrivateChatPopulator::StartRuntimePopulating() {
     using Self = PrivateChatPopulator;
     PrivateChatStore& store = PrivateChatStore::Instance();
-    // `subscription` is the WebSocket. Without it, the view must poll for new messages.
+    // `subscription` says whether the WebSocket is open. If it isn't, the view must poll for new messages.
     CallNowAndOnChange(&Self::OnSubscriptionUpdate, ConnectivityStore::Instance().subscription);
     CallNowAndOnChange(&Self::OnOtherUserUpdate, KeyIn(store.users, otherUserId));
     CallNowAndOnChange(&Self::OnMessageIdListUpdate, KeyIn(store.privateMessageIdListByUser, otherUserId));

@@ -57,7 +57,7 @@ void PrivateChatWidgetDataFactory::PopulatePrivateMessagePreview(const Dictionar
     row["is_in_group"] = otherUser && !otherUser->groupTag.empty();
     row["avatar"] = AvatarOf(otherUser);
     row["is_online"] = RelationshipStore::Instance().onlineFriendIds.Contains(otherUserId);
-    // The message is converted to rich text, in which sprite tags stand for emoji.
+    // The message is converted to rich text, in which sprite tags can stand for emoji.
     row["last_message_text"] = PlayerText::OnOneLine(preview.ConvertedMessage());
     row["last_message_time_text"] = ShortTimeSince(preview);
     row["is_unread"] = unreadCount > 0;
