@@ -18,7 +18,7 @@ void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
     storeTrx.AddAll(channel.idList, channel.lastReadId);
     const auto onMessages = [this, &channel](const std::vector<Ref<Message>>& messages,
                                              const std::optional<RequestView>& request) {
-        // Only polled messages decide after which message the next poll begins.
+        // Messages that weren't polled don't change after which one the next poll begins.
         const bool isPolled = IsAnswerTo(PollAPI::chatPath, request);
         for (const Ref<Message>& message : messages)
             ProcessMessage(channel, message, isPolled);
@@ -33,7 +33,7 @@ void ChatStore::AddAnnouncementHook(const std::string& key, bool global) {
     ResetAnnouncements(global);
     const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements,
                                                 const std::optional<RequestView>& request) {
-        // Only polled announcements decide after which announcement the next poll begins.
+        // Announcements that weren't polled don't change after which one the next poll begins.
         const bool isPolled = IsAnswerTo(PollAPI::chatPath, request);
         for (const Ref<Message>& announcement : announcements)
             ProcessAnnouncement(announcement, global, isPolled);
@@ -95,12 +95,11 @@ int ChatStore::GlobalAnnouncementLastId() const {
 }
 
 void ChatStore::ProcessMessage(ChatChannel& channel, const Ref<ChatMessage>& message, bool isPolled) {
-    // The server sends announcements in a list of their own, which `ProcessAnnouncement` handles.
+    // The server sends announcements in lists of their own, and `ProcessAnnouncement` handles them.
     if (ChatMessageExtension::IsAnnouncement(*message))
         return;
     channel.lastArrivedId = message->id;
-    // The next poll asks for the messages after the last polled one. A pushed message doesn't count, because earlier
-    // ones may still be missing.
+    // A pushed message doesn't change after which one the next poll begins, because earlier ones may still be missing.
     if (isPolled)
         channel.lastPolledId = message->id;
     if (channel.Add(message))
@@ -116,8 +115,8 @@ void ChatStore::ProcessAnnouncement(const Ref<ChatMessage>& announcement, bool g
     const auto category = AnnouncementExtension::GetAnnouncementCategory(*announcement, global);
     if (!category)
         return;
-    // The next poll asks for the announcements after the last polled one. A pushed one doesn't count, because earlier
-    // ones may still be missing.
+    // A pushed announcement doesn't change after which one the next poll begins, because earlier ones may still be
+    // missing.
     if (isPolled)
         AnnouncementLastIds(global).Set(static_cast<int>(*category), announcement->id);
     if (announcementsByCategory.at(*category).Add(announcement))

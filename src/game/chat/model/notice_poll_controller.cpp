@@ -80,7 +80,7 @@ Routine NoticePollController::PerformPeriodicBackupNoticePoll() {
     }
 }
 
-// Every poll also asks for the missing notices, even if it was started for another reason.
+// Asks for the missing notices even if the poll was started for another reason.
 void NoticePollController::Poll(bool isForMissingNotices) {
     const auto endPoll = [this, isForMissingNotices] {
         if (isForMissingNotices)

@@ -4,7 +4,7 @@
 
 namespace Pellory {
 
-/// Polls for notices whose pushes were lost while the WebSocket was connected. While it is disconnected,
+/// While the WebSocket is connected, polls for notices whose pushes may have been lost. While it is disconnected,
 /// `PollController` polls for new notices. This component must be enabled after the login, because it needs the game's
 /// configuration.
 class NoticePollController : public SingletonBehaviour<NoticePollController> {

@@ -31,7 +31,7 @@ void RemoveFromGaps(NoticeStore::Gaps& gaps, int first, int last) {
 NoticeStore::NoticeStore() {
     storeTrx.Add(lastViewedIds);
     for (const NoticeCategory category : EnumValues<NoticeCategory>()) {
-        // No notice has been received, and none was viewed.
+        // The id 0 stands for no notice.
         lastIds.Add(category, 0);
         lastViewedIds.Put(category, 0);
         noticeViewedCallbacks.try_emplace(category);

@@ -21,8 +21,8 @@ PrivateChatStore::PrivateChatStore() {
         /*postDataCallback=*/{this, removeUsersWithoutPreview});
     MirrorMember("private_message_unread_count", totalUnreadCount);
     // `PrivateChatToastProducer` must learn of changes to `privateMessageIdList` before those to
-    // `lastPrivateMessageIdsByUser`. Otherwise it could take new messages for old ones, and show no toasts. Observers
-    // are notified in the order in which the observables were added, so this one is added later.
+    // `lastPrivateMessageIdsByUser`. Otherwise it could take new messages for old ones, and show no toasts for them.
+    // Observers are notified in the order in which the observables were added, so this one is added later.
     storeTrx.Add(lastPrivateMessageIdsByUser);
     AddResponseHook("private_messages", {this, &PrivateChatStore::OnPrivateMessagesUpdate});
     AddResponseHook("other_user", {this, &PrivateChatStore::OnOtherUserUpdate});

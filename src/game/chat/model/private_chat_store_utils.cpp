@@ -51,8 +51,8 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
             fromOthers += unreadCount;
     }
     // Only the server's total counts the conversations that the client hasn't loaded. But it may also count messages
-    // from players who aren't friends, so these are subtracted. If it doesn't count them, this subtracts too much. So
-    // the number of messages from friends is the lower limit.
+    // from blocked players and from players who aren't friends, so these are subtracted. If it doesn't count them, this
+    // subtracts too much. So `fromFriends` is the lower limit.
     const int total = store.totalUnreadCount;
     const int totalWithoutOthers = total - fromOthers;
     const int raisedTotal = std::max(totalWithoutOthers, fromFriends);

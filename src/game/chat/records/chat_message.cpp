@@ -84,7 +84,7 @@ void GroupTopic::Describe(Fields<GroupTopic>& fields) {
     fields.Add("id", &GroupTopic::id).Add("topic", &GroupTopic::topic);
 }
 
-// The text of an announcement is an object, such as `view://RallyAnnouncement#{"target_id": 5}`.
+// The text of an announcement contains its type and a JSON object, as in `view://RallyAnnouncement#{"target_id": 5}`.
 ChatObject ChatMessageExtension::ParseObject(const ChatMessage& message) {
     std::string_view text = message.message;
     if (!text.starts_with(OBJECT_TYPE_MESSAGE_PREFIX))

@@ -50,8 +50,7 @@ void ChannelSender::Send(const std::string& text) const {
     const std::optional<int> groupId = GroupStore::Instance().activeGroupId;
     if ((channel == Channel::Group && !groupId) || !EnsureCanSend(text))
         return;
-    // `input` runs the function that makes the call, and passes callbacks that clear the input field or explain a
-    // failure.
+    // `success` and `failure` come from `input`. They can clear the input field or explain a failure.
     if (channel == Channel::Group)
         input->Send<Ref<GroupChat>>(text, [&](const auto& success, const auto& failure) {
             ChatAPI::SendGroupChat(*groupId, text, /*shareCoordinate=*/false, success, failure, /*retry=*/false);
