@@ -102,7 +102,7 @@ bool AttributeService::ContextMatchAttribute(const std::string& groupName, const
                                              const DictionaryRef& context) {
     const Ref<AttributeView> attribute = AttributeTechTreeUtils::GetAttribute(attributeName);
     const auto* rules = AttributeTechTreeUtils::GetRules(groupName).Find(attributeName);
-    // The rules are rows of a table. Rows that aren't active don't apply.
+    // The rules come from a table. Rules that aren't active don't apply.
     return rules && std::ranges::any_of(*rules, [&](const auto& rule) {
                return IsActiveRow(rule) && ContextMatchRule(*rule, attribute, context);
            });

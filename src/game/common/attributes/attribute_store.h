@@ -25,7 +25,7 @@ public:
 
     /// Notifies observers with the names of the attribute groups whose values may have changed.
     IObservable<HashSet<std::string>>& OnAttributeGroupsChanged() { return onAttributeGroupsChanged; }
-    /// Observes `OnAttributeGroupsChanged`. Pass this function to `CallNowAndOnChange` or `ObservationSet::Observe`.
+    /// Observes `OnAttributeGroupsChanged`. Pass this function as a source, for example to `CallNowAndOnChange`.
     static Callback<> AttributeGroups(const ObserverCallback<>& callback);
 
     bool BeginTransaction() override { return !std::exchange(isBatching, true); }

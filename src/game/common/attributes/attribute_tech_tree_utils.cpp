@@ -44,7 +44,7 @@ const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::Att
 
 AttributeTechTreeUtils::GroupNamesByAttribute
 AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames) {
-    // The parameter is the outdated dictionary.
+    // The parameter may still contain outdated entries.
     groupNames.Clear();
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)

@@ -11,7 +11,7 @@
 
 namespace Pellory {
 
-// The badge's sources call this when their counts change.
+// The badge's sources can call this when their counts change.
 void BadgeController::OnDriverUpdate() {
     int64_t sum = 0;
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {

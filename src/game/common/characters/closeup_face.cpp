@@ -164,8 +164,8 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     const Eye eye(pose, side);
     const auto [lowerLid, upperLid] = eye.LidsAt(/*x=*/0);
     const Vector2 middle = (lowerLid + upperLid) / 2;
-    // Usually, the iris fills the whole eye. The white only shows around it if the eye is wide open. It becomes flatter
-    // as the lids close.
+    // Usually, the iris fills the whole eye. The white only shows around it if the eye is wide open, and becomes
+    // flatter as the lids close.
     const float whiteHeight = (1 - eye.closedAmount) * (1 - eye.laughAmount);
     if (pose.eyesWide > 0 && whiteHeight > 0)
         brush.Ellipse(middle, eye.radii.Scaled({1.32f, 1.32f * whiteHeight}),
