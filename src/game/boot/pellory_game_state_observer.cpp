@@ -164,8 +164,8 @@ void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
                 row = storedRows.Get(id);
         }
     };
-    // Does the same, but first adds a null for each row in the store that the game state lacks. Otherwise the store
-    // would keep these rows, because a missing row means that nothing has changed.
+    // Does the same, but first adds a default value, usually null, for each row in the store that the game state lacks.
+    // Otherwise most stores would keep these rows.
     const auto replaceAllRows = [&](const std::string& name, auto&& rows, const auto& storedRows) {
         if (rows) {
             for (const auto& [id, row] : storedRows)
@@ -233,8 +233,8 @@ void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
             return storedRecord && storedRecord->entityId == record->entityId && storedRecord->amount > record->amount;
         });
     }
-    // Uses the remaining values in `changesSinceRequest`. Changes of single rows are skipped, because `Find` returns
-    // null for a name such as "user_heroes.12".
+    // Applies the remaining changes to members of the game state. `Find` returns null for other names, such as
+    // "user_heroes.12".
     for (const auto& [name, change] : changesSinceRequest) {
         ReadContext context(name);
         if (const Field* member = FieldsOf<GameState>().Find(name))

@@ -14,8 +14,7 @@ class AccessibleTechTree;
 struct GameState;
 
 /// Passes the member "game_state" of the server's answers to the stores. When a session is resumed, the answer contains
-/// the whole game state, and replaces the data in the stores. Only data that has changed since the client sent the
-/// request is kept.
+/// the whole game state. Newer data that has arrived since the client sent the request is then kept.
 class PelloryGameStateObserver : public Object, public IObserver {
 public:
     /// Its observers receive each game state before the stores do.
@@ -42,15 +41,15 @@ private:
     /// Adds a hook that remembers the values of the member `memberKey` while the client waits for the whole game state,
     /// because they may be newer than that game state. `changesSinceRequest` contains them as `changeName`.
     void RememberChanges(const std::string& memberKey, const std::string& changeName);
-    /// Turns a whole game state into an update, because most stores keep the rows that an update lacks. So where the
-    /// game state lists all rows, this adds a null for each row that no longer exists. Where the stores have newer
-    /// values, it takes those.
+    /// Turns a whole game state into an update. Most stores keep the rows that an update lacks, so this adds a default
+    /// value, usually null, for rows that no longer exist. Also takes newer values that the client has already
+    /// received.
     void MergeNewerChangesInto(GameState& state);
 
     /// The parameters of the latest request for the whole game state. Null once its answer has arrived.
     std::optional<DictionaryRef> awaitedRequestParameters;
-    /// The changes that arrive while the client waits for the whole game state. The keys are members of the
-    /// game state, such as "user_heroes", and single rows of them, such as "user_heroes.12".
+    /// The changes that arrive while the client waits for the whole game state. The keys are names such as
+    /// "user_heroes", or "user_heroes.12" for a single row.
     Dictionary<std::string, Change> changesSinceRequest;
     /// The server's time in the latest answer or push.
     int64_t serverTime = 0;

@@ -158,8 +158,8 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
 }
 
 // Polls the activity when its countdown ends. When the server has completed the activity, its tracker is removed, and
-// this polls the results that concern the player. Only activities of the type `COMBAT` have an `EncounterReport`, so
-// the polls for it do nothing after others.
+// this polls the results. Only activities of the type `COMBAT` have an `EncounterReport`, so the polls for it do
+// nothing after others.
 void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const TimerType timerType =
         ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());

@@ -20,6 +20,7 @@ public:
 
     static bool IsMarchPolled(const March& lastKnown);
     static bool IsActivityPolled(const Activity& lastKnown);
+    /// Also returns true if `lastKnown` is null.
     static bool IsSitePolled(const Ref<Site>& lastKnown);
 
     const Ref<MarchBatchPoll> marchBatchPoll;

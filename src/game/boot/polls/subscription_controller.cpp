@@ -222,7 +222,8 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
     }
     hasChanged |= !segmentIdsToLeave.IsEmpty();
     RemoveSubscribedSegments(std::exchange(segmentIdsToLeave, {}));
-    // The server forgets the list when the WebSocket closes. So the client then sends it even if it hasn't changed.
+    // The server forgets the list when the WebSocket closes. So while it is closed, this makes the request even if the
+    // list hasn't changed.
     const bool isConnected = BaseApplication::Instance().GetRemoteClient().IsSubscribing();
     if (!hasChanged && isConnected)
         return false;
