@@ -275,8 +275,8 @@ void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const 
 Routine SubscriptionController::RetrySegments() {
     co_await Seconds(subscriptionRetryBackoff.Current());
     subscriptionRetryBackoff.MoveNext();
-    // The server may have ended all subscriptions during the wait. Then this subscribes to the segments that the client
-    // needs now.
+    // `subscribedSegmentIds` can be empty, for example after the server has asked the client to leave all segments.
+    // Then this subscribes to the segments that the client needs now.
     if (subscribedSegmentIds.IsEmpty())
         co_await SubscribeSegmentsSoon();
     else
@@ -301,7 +301,7 @@ void SubscriptionController::ExpireSegments() {
             segmentIdsToLeave.Add(id);
         }
     }
-    // This also ends the subscription to the other segments in `segmentIdsToLeave`.
+    // Unless the camera is moving fast, this also ends the subscription to the other segments in `segmentIdsToLeave`.
     if (!segmentIdsToLeave.IsEmpty())
         InternalSubscribeSegments(relevantSegmentIds);
 }

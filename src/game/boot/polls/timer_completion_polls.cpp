@@ -98,7 +98,7 @@ void TimerCompletionPolls::StartObserving() {
         (this->*handler)();
     };
     HeroStore& heroes = HeroStore::Instance();
-    // The routines that polled quests have ended, because `PollController` ends all its routines when it is disabled.
+    // Any routines that polled quests have ended, because `PollController` ends all its routines when it is disabled.
     questTypesBeingPolled.Clear();
     observeAndRun(&TimerCompletionPolls::OnConstructionsUpdate, CityStore::Instance().userLands,
                   CityStore::Instance().userConstructions);
@@ -196,7 +196,7 @@ void TimerCompletionPolls::PollConstruction(const PollAttempt& attempt) {
     const auto isComplete = [attempt] {
         return IsConstructionComplete(attempt.id, *attempt.timedRecord.As<Construction>());
     };
-    // The ids of the latest notices tell the server which ones the client already has.
+    // `NoticesLastIdMap` tells the server the id of the latest notice that the client has in each category.
     CityAPI::PollLand(attempt.id, NoticeStoreUtils::NoticesLastIdMap(),
                       OnAnswer(PollAgainUnless(isComplete, poll, attempt, "Poll construction")),
                       PollLaterOnFailure(poll, attempt, "Error when polling construction: {0}"), /*retry=*/true);
@@ -249,8 +249,8 @@ void TimerCompletionPolls::PollDurationQuestRefresh(const PollAttempt& attempt) 
 }
 
 void TimerCompletionPolls::PollCompetitions(const PollAttempt& attempt) {
-    // The call's own option `retry` repeats it only a few times. This polls again after any failure. Each call asks for
-    // all competitions, so one such poll is enough, even if several calls have failed.
+    // The call's own option `retry` repeats it only a few times. This polls again after any failure. Each call
+    // concerns all competitions, so one such poll is enough, even if several calls have failed.
     const auto pollLater = [this, next = attempt.Next()] {
         if (!laterCompetitionsPoll || laterCompetitionsPoll->IsDone())
             laterCompetitionsPoll =

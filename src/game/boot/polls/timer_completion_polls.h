@@ -18,7 +18,7 @@ public:
     /// when a phase ends. This is the longest such time, in seconds.
     static constexpr float MAX_JITTER_DELAY = 15;
 
-    /// `owner` runs the routines that repeat the polls.
+    /// `owner` runs the routines that wait before a poll.
     explicit TimerCompletionPolls(Handle<Component> owner) : owner(std::move(owner)) {}
 
     void StartObserving() override;
@@ -49,8 +49,8 @@ private:
     /// result is false. `subject` names the poll in the log.
     Completion<> PollAgainUnless(std::function<bool()> isComplete, Poll poll, const PollAttempt& attempt,
                                  std::string subject);
-    /// Returns a callback that repeats the poll later. It runs when the call has failed for good, after the attempts of
-    /// its option `retry`.
+    /// Returns a callback that repeats the poll later. It runs when the call has failed, after any further attempts
+    /// that its option `retry` allows.
     RemoteFailureCallback<> PollLaterOnFailure(Poll poll, const PollAttempt& attempt, std::string_view errorFormat);
     Routine DelayedPollCallback(Poll poll, PollAttempt attempt, float delay = 0);
     Ref<RunningRoutine> StartRoutineIfOwnerIsActive(Routine routine);

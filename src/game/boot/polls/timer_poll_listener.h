@@ -35,7 +35,7 @@ public:
     /// Starts to observe the tracker, and reacts to its current state immediately. `forgetListener` runs when the
     /// observation ends, and must release this listener.
     void Start(Callback<> forgetListener);
-    /// Call this when the store has received a new record for the timer. From now on, polls use the new callbacks and
+    /// Call this when the store has received a new record for the timer. The listener then uses the new callbacks and
     /// the new record. If the timer's finish time has changed and has already passed, runs `newCallback` immediately.
     void Update(PollCallback newCallback, Ref<Object> newRecord, PollCallback newCallbackOnRemoval = {});
     void Destroy();

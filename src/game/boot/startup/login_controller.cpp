@@ -148,7 +148,8 @@ void LoginController::OfferNewGameOrSignIn(const std::string& reason) {
     StopRoutine(retryCountdownRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
     splashController->SetNewUserMessage(reason);
-    // Carries out the waiting requests for sprites, because this screen may need them.
+    // Carries out the waiting requests for sprites, in case this screen needs some. At present, the game makes no such
+    // requests.
     if (SpriteAtlasLoader* atlases = SpriteAtlasLoader::TryInstance())
         atlases->OnAssetSystemInitialized();
 }

@@ -34,7 +34,7 @@ using Display = LoadingDisplaySetting;
 
 std::string TextFor(DeserializationStatus status, const Display& display) {
     using enum DeserializationStatus;
-    // The functions of `display` only return texts.
+    // The functions that are called here only return texts.
     switch (status) {
     case deserializingPatchedData:
     case deserializingLoadedData: return display.DeserializeTechTreeText();
@@ -203,7 +203,7 @@ Routine LoginController::UpdateAssets() {
     splashController->SetLoadingBarValue(
         /*startValue=*/loadingDisplaySetting->stageDownloadTechTreeCompletedPercentage,
         /*targetValue=*/loadingDisplaySetting->stageUpdateAssetsCompletedPercentage);
-    // The player sees the tables and the assets as one stage.
+    // In the loading text, downloading the tables and updating the assets are one stage.
     SetLoadingText(loadingDisplaySetting->checkAssetUpdates, Display::STAGE_FETCH_TECH_TREE);
     co_await AssetManager::UpdateCatalogs();
     co_await AssetManager::LoadAddressableMappings(ADDRESSABLE_MAPPING_LABEL);

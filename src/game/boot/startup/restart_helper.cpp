@@ -47,8 +47,8 @@ Routine RestartHelper::Restart() {
     const Ref<SceneLoad> restartScene = SceneManager::LoadScene(RestartSceneName, LoadSceneMode::Additive);
     co_await restartScene;
     SceneManager::SetActiveScene(*restartScene->scene);
-    // Waits for the end of the frame, here and after each of the next two steps. Destroyed nodes disappear at that
-    // time.
+    // Waits for the end of the frame, here and after each of the next two steps, so that the late updates of the frame
+    // run before the next step.
     co_await EndOfFrame();
 
     co_await UnloadGameScenes();

@@ -44,7 +44,7 @@ Routine SplashController::RotateLoadingString(float waitDuration) {
 
 void SplashController::SetLoadingText(const std::string& text) {
     loadingTextString = text;
-    // Otherwise, `RotateLoadingString` shows the new text.
+    // If there are `loadingStrings`, `RotateLoadingString` shows the new text.
     if (loadingStrings.empty())
         loadingText->SetText(text);
 }
