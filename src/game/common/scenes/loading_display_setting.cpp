@@ -34,7 +34,7 @@ std::string LoadingDisplaySetting::DeserializeTechTreeSuccess() const {
 
 void LoadingDisplaySetting::Describe(Fields<LoadingDisplaySetting>& fields) {
     using Self = LoadingDisplaySetting;
-    // Except for the percentages, these are texts that the player reads during the start-up.
+    // The fields that begin with "after" say how full the progress bar is. All others are texts of the start-up.
     fields.Add("stagePrefix", &Self::prefix)
         .Add("progressSuffix", &Self::progressSuffix)
         .Add("createAccount", &Self::createAccount)

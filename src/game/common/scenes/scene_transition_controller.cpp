@@ -63,7 +63,7 @@ void SceneTransitionController::TransitionToScene(std::string sceneName, Complet
         return Logging::LogError("Transitioning to undefined scene: {0}", sceneName);
     if (!onError)
         onError = {this, &SceneTransitionController::OnTransitionFailed};
-    // The transition itself downloads the assets that are still missing.
+    // The transition itself downloads the scene's missing assets.
     CancelPreloadSceneItemAssets(sceneName);
     previousScene = std::exchange(currentScene, {sceneName, args});
     AddressableSceneManager::Instance().PresentScene(

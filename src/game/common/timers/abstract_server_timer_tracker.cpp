@@ -27,7 +27,7 @@ bool AbstractServerTimerTracker::SetState(TimerState newState) {
     if (controller)
         controller->CancelScheduledCallback(std::exchange(stateTimer, nullptr));
     // The tracker may receive no ticks before the start, so a scheduled callback updates its state at the start. Until
-    // then, a timer without a known end has the state `STATE_INDEFINITE`.
+    // then, the state can be `STATE_INDEFINITE` instead of `STATE_UNSTARTED`.
     const bool mayStartLater =
         (State() == TimerState::STATE_UNSTARTED || State() == TimerState::STATE_INDEFINITE) && !IsStarted();
     if (mayStartLater) {

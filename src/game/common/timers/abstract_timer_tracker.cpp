@@ -177,8 +177,7 @@ void AbstractTimerTracker::UpdateTutorial() {
 }
 
 TimerState AbstractTimerTracker::DetermineState() const {
-    // A timer without a known end is only `STATE_INDEFINITE` before its start. Some of these timers never count as
-    // started, such as those of stationed marches.
+    // `STATE_INDEFINITE` is only for timers that don't count as started, such as those of stationed marches.
     if (!IsStarted())
         return IsIndefinite() ? STATE_INDEFINITE : STATE_UNSTARTED;
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
