@@ -93,7 +93,7 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
     renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
     if (target == targetValue) {
         // The label's text widget may have set it to the start value, which the data also contains. If no animation is
-        // running, shows the target value again.
+        // running, shows the target value.
         if (!isAnimating)
             ShowTargetInNormalLook();
         return;

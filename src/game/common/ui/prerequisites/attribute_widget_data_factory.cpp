@@ -97,7 +97,7 @@ void AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(const ListRef&
                                                                   const std::string& cellIdentifier,
                                                                   bool formatValues) {
     for (const auto& [name, attribute] : ShownAttributes(current, next)) {
-        // At least one of the two values exists. `GetAttributeItem` writes its text as "value".
+        // At least one of the two values exists. `GetAttributeItem` writes the text of the given value as "value".
         const float* currentValue = current.Find(name);
         const float* nextValue = next.Find(name);
         const DictionaryRef cell =

@@ -7,7 +7,8 @@ namespace Pellory {
 
 struct AttributeView;
 
-/// Creates the cells of lists that show attribute values. Attributes that are missing in the tables get no cell.
+/// Creates the cells of lists that show attribute values. Names in an `AttributeValues` that the tables don't contain
+/// get no cell.
 ///
 /// If `formatValues` is false, the values are plain numbers, without a unit.
 class AttributeWidgetDataFactory {

@@ -67,7 +67,7 @@ template <class T, class Populate>
 ListRef FillList(const ListRef& dataList, const std::vector<Ref<T>>& rewards, Populate populate) {
     std::vector<Value> cells;
     for (const Ref<T>& reward : rewards) {
-        // The list may come from an earlier call. If so, this reuses its dictionaries.
+        // If the list already has cells, this reuses their dictionaries.
         const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOr<DictionaryRef>();
         if (const OptionalCell cell = populate(existingData, reward))
             cells.emplace_back(*cell);
@@ -106,7 +106,7 @@ ListRef RewardDetailWidgetDataFactory::PopulateRewardDescriptions(const ListRef&
                                                                   std::optional<int64_t> timestamp) {
     // Replaces reward proxies with the rewards for which they stand at `timestamp`, or now if this is null.
     const auto resolvedRewards = RewardService::ResolveRewards(rewards, shouldRemoveHiddenRewards, timestamp);
-    // `useSubCellIdentifiers` adds the key by which a grid chooses the template of each cell.
+    // `useSubCellIdentifiers` adds the key by which a grid can choose the template of each cell.
     return FillList(dataList, resolvedRewards, [&](const auto& data, const auto& reward) {
         return FillDescriptionCell(data, reward, useSubCellIdentifiers);
     });
@@ -248,7 +248,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillRewardCell(const DictionaryRef& 
     const int id = reward->RewardId();
     const int64_t amount = reward->Amount();
     // The helper writes the keys that all reward cells have. `useSubCellIdentifiers` adds the key by which a grid
-    // chooses the template of each cell.
+    // can choose the template of each cell.
     if (!PopulateRewardHelper(data, type, id, reward.Get(), amount, options.useSubCellIdentifiers))
         return std::nullopt;
     PopulateAmount(data, amount);
@@ -272,7 +272,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
                                                                 bool useSubCellIdentifiers) {
     const int64_t amount = reward->Amount();
     // The helper writes the keys that all reward cells have. `useSubCellIdentifiers` adds the key by which a grid
-    // chooses the template of each cell.
+    // can choose the template of each cell.
     if (!PopulateRewardHelper(data, reward->GetRewardType(), reward->RewardId(), reward.Get(), amount,
                               useSubCellIdentifiers))
         return std::nullopt;
@@ -289,7 +289,7 @@ OptionalCell RewardDetailWidgetDataFactory::FillDescriptionCell(const Dictionary
                                                                 const Ref<RewardDescription>& description,
                                                                 bool useSubCellIdentifiers) {
     // The helper writes the keys that all reward cells have. `useSubCellIdentifiers` adds the key by which a grid
-    // chooses the template of each cell.
+    // can choose the template of each cell.
     if (!PopulateRewardHelper(data, description->rewardType, description->RewardId(), description.Get(),
                               RewardDescriptionExtension::Count(*description), useSubCellIdentifiers))
         return std::nullopt; // The reward is unknown.
