@@ -73,7 +73,7 @@ void EquipmentStore::OnUserEquipmentUpdate(const PieceUpdate& update) {
         OnUnviewedInstancesChanged();
     if (unequippedChanged)
         unequippedEquipmentObservable.NotifyObserversSafe();
-    // If the player has lost all pieces of a kind and gets one again later, it is revealed as new.
+    // If the player has lost all pieces of a kind, this kind counts as new again in the reveal of rewards.
     ForgetUnboxedKindsWithoutPieces();
 }
 
@@ -108,7 +108,7 @@ bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipment
 // if it still contains this piece, because an earlier row of the same answer may already have put another piece there.
 void EquipmentStore::StoreOrRemovePiece(int64_t instanceId, const Ref<UserEquipmentInstance>& newPiece) {
     const Ref<UserEquipmentInstance> oldPiece = userEquipmentInstances.Get(instanceId);
-    // Null if the piece is in no slot. Heroes and rooms have separate dictionaries.
+    // Null if there is no old piece, or if it was in no slot. Heroes and rooms have separate dictionaries.
     if (SlotsByWearer* slotsByWearer = FindSlotsByWearer(oldPiece)) {
         EquippedSlots slots = slotsByWearer->Get(*oldPiece->attachedEntityId);
         if (slots.Get(oldPiece->attachedSlotId) == oldPiece) {
@@ -156,7 +156,7 @@ void EquipmentStore::MergeUnlocks(int64_t instanceId, const ReceivedAttributeUnl
     ReceivedAttributeUnlocks unlocks = userEquipmentAttributeUnlocks.Get(instanceId);
     for (const auto& [unlockId, row] : rows) {
         const Ref<UserEquipmentAttributeUnlock> storedUnlock = unlocks.Get(unlockId);
-        // Deactivating an unlock always takes effect, whatever the version of the row is.
+        // A row that deactivates an unlock is always stored, whatever its version is.
         const bool isOutdated = row && row->active && storedUnlock && row->rowVersion < storedUnlock->rowVersion;
         if (!row)
             unlocks.Remove(unlockId);

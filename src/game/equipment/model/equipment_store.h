@@ -135,8 +135,8 @@ private:
     HashSet<int64_t> unboxedEquipmentIds;
     HashSet<int64_t> unviewedEquipmentInstanceIds;
     HashSet<EquipmentProductKey> viewedEquipmentProducts;
-    /// New furniture for which slots no longer show the badge for new furniture. `MarkEquipmentPreviewedForSlot` adds
-    /// it. Contains the instance ids of the player's own pieces, and the equipment ids of products.
+    /// Furniture for which `MarkEquipmentPreviewedForSlot` has removed the badge for new furniture from slots. Contains
+    /// the instance ids of the player's own pieces, and the equipment ids of products.
     HashSet<int64_t> previewedEquipments;
     bool afterFirstGameStateUpdate = false;
 };
