@@ -181,7 +181,7 @@ TimerState AbstractTimerTracker::DetermineState() const {
     if (!IsStarted())
         return IsIndefinite() ? STATE_INDEFINITE : STATE_UNSTARTED;
     const DateTime now = TimeSyncStore::Instance().CurrentServerTime();
-    // The remaining time is counted in whole seconds, so a moment that is less than one second away counts as passed.
+    // `GetTimeRemaining` counts whole seconds, so a moment that is less than one second away counts as passed.
     const auto hasPassed = [now](DateTime moment) { return (moment - now).Ticks() < TimeSpan::ticksPerSecond; };
     if (hasPassed(finishDateTime))
         return STATE_FINISHED;

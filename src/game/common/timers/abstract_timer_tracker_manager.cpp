@@ -69,7 +69,7 @@ void AbstractTimerTrackerManager::UpdateTimerType(TimerType timerType, const std
 }
 
 bool AbstractTimerTrackerManager::UpdateTrackerAvailability(TimerType timerType) {
-    // For example, research is available while no research is in progress.
+    // For example, research is available while no research is running or waiting to be completed.
     const bool isAvailable = GetCurrentAvailableState(timerType);
     const bool wasAvailable = std::exchange(managedTimerAvailability[timerType], isAvailable);
     if (isAvailable == wasAvailable)
@@ -94,8 +94,7 @@ bool AbstractTimerTrackerManager::UpdateOrAddTracker(TimerType timerType, int64_
         return tracker->UpdateModel(model);
     if (const Ref<AbstractTimerTracker> tracker = InstantiateTracker(model, timerType, id))
         trackers.Put(id, tracker);
-    // The caller must notify the map's observers only if an existing tracker has changed. The map itself notifies them
-    // of a new one.
+    // The caller needn't notify the map's observers, because the map itself notifies them of a new tracker.
     return false;
 }
 

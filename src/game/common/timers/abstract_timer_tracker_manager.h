@@ -35,8 +35,8 @@ public:
     /// Updates the trackers from the store's current records, usually with `UpdateTimerType`.
     virtual void RefreshTimers() = 0;
 
-    /// Whether this timer type counts as available, which each subclass defines. For example, research is available
-    /// while no research is in progress, and a shield while it protects the player's home.
+    /// Whether this timer type counts as available, which subclasses can define. For example, research is available
+    /// while no research is running or waiting to be completed, and a shield while it protects the player's home.
     virtual bool GetCurrentAvailableState(TimerType) const { return true; }
     virtual std::optional<TimerModelAssetInfo> GetTimerModelAssetInfo(TimerType, int64_t /*id*/) { return {}; }
 
@@ -83,8 +83,8 @@ protected:
         UpdateTimerType(timerType, models, isTrackerValid);
     }
 
-    /// Calls `GetCurrentAvailableState`. If the result differs from that of the last call, returns true, and notifies
-    /// the observers of `Trackers(timerType)` unless a transaction is open.
+    /// Updates the stored result of `GetCurrentAvailableState`, which is false at first. If it has changed, returns
+    /// true, and notifies the observers of `Trackers(timerType)` unless a transaction is open.
     bool UpdateTrackerAvailability(TimerType timerType);
 
     /// Returns the trackers of this type. Throws `KeyNotFoundError` if this manager isn't responsible for the type.

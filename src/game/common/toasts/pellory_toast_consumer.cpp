@@ -45,7 +45,7 @@ Ref<ToastDatum<ToastType>> PelloryToastConsumer::TakeNextToast() {
     std::ranges::copy_if(toastsToShow, std::back_inserter(sameTypeToasts), hasSameType);
     std::erase_if(toastsToShow, hasSameType);
     const ToastList merged = MergeToastsOfType(type, sameTypeToasts);
-    // The other toasts that remain after merging stay at the front of the queue.
+    // The other toasts that remain after merging go to the front of the queue.
     toastsToShow.insert(toastsToShow.begin(), merged.begin() + 1, merged.end());
     return merged.front();
 }

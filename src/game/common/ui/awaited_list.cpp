@@ -91,7 +91,7 @@ void AwaitedList::WriteListState(const List& list) const {
                                   if (stage == Stage::Failed)
                                       repeatCall();
                               }};
-    // Only an empty list needs a message in its place.
+    // Only an empty list needs a spinner or a message in its place.
     list.data["list_state"] = list.isEmpty ? Value(DictionaryRef{{"is_unasked", stage == Stage::Unasked},
                                                                  {"is_waiting", stage == Stage::Waiting},
                                                                  {"has_failed", stage == Stage::Failed},

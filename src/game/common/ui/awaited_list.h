@@ -61,14 +61,14 @@ public:
         int callNumber;
     };
 
-    /// Use this constructor for one list of a populator. `data` is the dictionary that contains the list.
+    /// Use this constructor for one list of a populator. `data` is the dictionary that the tag `Awaited` reads.
     AwaitedList(AbstractWidgetPopulator& populator, const DictionaryRef& data);
     /// Use this constructor if one call fills several lists of a populator. Pass the data of each list to `Add`.
     explicit AwaitedList(AbstractWidgetPopulator& populator);
-    /// Use this constructor if the `AwaitedList` is a member of an object that isn't a populator. The callback must
-    /// refresh the view, and have that object as its owner.
+    /// Use this constructor outside populators. The callback must refresh the view, and its owner must be the object
+    /// that contains the `AwaitedList`.
     explicit AwaitedList(Callback<> refreshView) : refreshView(std::move(refreshView)) {}
-    /// From now on, writes the state of the call into `data`, the dictionary that contains a list.
+    /// From now on, writes the state of the call into `data`, the dictionary that the tag `Awaited` reads.
     void Add(const DictionaryRef& data) { lists.push_back({data}); }
     AwaitedList(const AwaitedList&) = delete;
     AwaitedList& operator=(const AwaitedList&) = delete;
@@ -90,9 +90,10 @@ public:
     void SetIsEmpty(const DictionaryRef& data, bool isEmpty);
 
     bool IsUnderWay() const { return isUnderWay; }
-    /// Whether the list must be requested, because no call for it has begun yet or the last one has failed.
+    /// Whether the list must be requested, because no call for it has begun since the last `Reset`, or the last call
+    /// has failed.
     bool IsMissing() const { return stage == Stage::Unasked || stage == Stage::Failed; }
-    /// Returns the object that has this `AwaitedList` as a member.
+    /// Returns the object that contains this `AwaitedList`.
     Ref<Object> Owner() const { return refreshView.Owner(); }
 
 private:

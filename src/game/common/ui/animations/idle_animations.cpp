@@ -35,7 +35,7 @@ void ShakeIconAnimation::Describe(Fields<ShakeIconAnimation>& fields) {
 void ShineJumpAnimation::PlayShineJumpAnimation() {
     Tweens::JumpLocal(*jumpingNode, targetPosition, jumpPower, numJumps, duration)
         .WithEase(easeCurve)
-        .WithDelay(intervalTime) // Only delays the first repetition, in spite of the name.
+        .WithDelay(intervalTime) // Only delays the start, in spite of the name.
         .WithLoops(Tween::forever, loopType)
         .OnLoop({this, [this] {
                      shineTransform->SetLocalPosition(shineInitialPosition);
