@@ -20,7 +20,7 @@ void MoveNextLoginTo(std::string key, KeyValueStore& secrets) {
 bool AuthStore::TryNextStoredLogin() {
     KeyValueStore& secrets = DeviceStorage::Secrets();
     const std::string nextKey = SecretVault::NameOfNextValue(currentLoginKey);
-    // If `overrideLogin` is set, the player is changing to its account, so no stored login may be used instead.
+    // If `overrideLogin` is set, the player has chosen that login, so no stored one may be used instead.
     if (overrideLogin || !secrets.Contains(nextKey))
         return false;
     // `LoginController` drops a refresh token that the server has refused.

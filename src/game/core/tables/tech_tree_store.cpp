@@ -24,8 +24,8 @@ void TechTreeStore::Initialize() {
     }
 }
 
-// If several answers contain tables, keeps the lowest of their versions. The server may leave out tables that aren't
-// newer than the client's version, so with a higher version, the client could miss changes.
+// If several answers contain a version, keeps the lowest one. The server may leave out tables that aren't newer than
+// the client's version, so with a higher version, the client could miss changes.
 void TechTreeStore::OnTechTreeVersionUpdate(int version) {
     int& pendingVersion = pendingUpdate.tables->version;
     pendingVersion = pendingVersion == 0 ? version : std::min(pendingVersion, version);

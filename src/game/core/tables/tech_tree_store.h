@@ -11,7 +11,7 @@
 
 namespace Pellory {
 
-/// The steps of loading the tables, either from the cache ("patched") or from a copy that ships with the build
+/// The steps of loading the tables, either from the cache ("patched") or from a copy that can ship with the build
 /// ("bundled" and "loaded").
 NAMED_ENUM(DeserializationStatus, deserializingPatchedData, deserializingPatchedDataError,
            deserializingPatchedDataSuccess, loadingBundledData, loadingBundledDataError, deserializingLoadedData,
@@ -55,7 +55,7 @@ public:
     void UpdateTechTree(const Ref<TechTree>& update);
     void InvokeTechTreeUpdatedEvent() const { OnTechTreeUpdated.Invoke(techTree); }
 
-    /// Loads the tables from the cache, or else a copy that ships with the build. That copy is only used if
+    /// Loads the tables from the cache, or else a copy that can ship with the build. That copy is only used if
     /// `useBundledTechtree` is set and the game's language is English.
     Ref<Task> Deserialize(StatusCallback onStatus = {});
     /// Writes the tables to the cache, in place of the previous ones.

@@ -51,9 +51,9 @@ Ref<Task> TechTreeStore::Deserialize(StatusCallback onStatus) {
     return RunningRoutine::Start(this, Load(std::move(onStatus)));
 }
 
-// Loads the tables from the cache, which some names call "patched". If this fails, may load a copy that ships with the
-// build, but only in English, like the texts of that copy. If there are still no tables, the server sends all of them
-// at the login.
+// Loads the tables from the cache, which some names call "patched". If this fails, may load a copy that can ship with
+// the build, but only in English, like the texts of that copy. If there are still no tables, the client downloads them
+// after the login.
 Routine TechTreeStore::Load(StatusCallback reportStatus) {
     ResetTechTreeData();
     co_await LoadCached(reportStatus);
