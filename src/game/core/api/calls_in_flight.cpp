@@ -5,7 +5,7 @@
 namespace Pellory {
 
 CallsInFlight::CallsInFlight() {
-    // All objects of this class are static variables, so none has to be removed from this list.
+    // All objects of this class exist until the program ends, so none has to be removed from this list.
     static std::vector<CallsInFlight*> instances;
     static const ResetOnRestart clearIdsOnRestart([] {
         for (CallsInFlight* calls : instances)

@@ -4,8 +4,8 @@
 
 namespace Pellory {
 
-/// Remembers the ids for which a call is under way, so that a second tap doesn't repeat the call. Objects of this class
-/// must be static variables, because the class keeps pointers to them.
+/// Remembers the ids for which a call is under way, so that a second tap, for example, doesn't repeat the call. Objects
+/// of this class must exist until the program ends, because the class keeps pointers to them.
 class CallsInFlight {
 public:
     CallsInFlight();

@@ -62,7 +62,7 @@ public:
     static ListRef PopulateCosts(const ListRef& dataList, const RewardSequence& costs,
                                  bool shouldRemoveHiddenRewards = true);
 
-    /// Creates the widget data of a popup that explains one reward. `reward` may be null, but the rarity of furniture
+    /// Creates the widget data with which a popup explains a reward. `reward` may be null, but the rarity of furniture
     /// is only known with it.
     static OptionalCell GetRewardDetailWidgetData(const DictionaryRef& data, RewardType rewardType, int rewardId,
                                                   std::optional<int64_t> amount, bool showOwnedCount,
