@@ -170,8 +170,8 @@ std::optional<ListRef> MaxEquipmentProgressionForSlotPrerequisiteGroupFactory::G
     // If none of the player's pieces counts for the slot yet, this leads to the posted hero with the most influence.
     if (const int heroType = HeroService::GetPostedHeroTypeWithMostInfluence(); heroType >= 0)
         return SlotPreviewViewParams(EntityType::Hero, heroType, slotId);
-    // Otherwise, leads to the floor with the heroes' rooms. The caller can only open a view, so this view runs the
-    // function and closes at once.
+    // Otherwise, leads to a floor with heroes' rooms. The caller can only open a view, so this view runs the function
+    // and closes at once.
     return CallbackPopulator::GetViewParams([] { UIHomeService::GoToRazezeLayer(); });
 }
 

@@ -56,7 +56,7 @@ public:
     PrerequisiteEvalResult EvalPrerequisite(const BasePrerequisite& rule) const override;
     /// Returns the parameters for opening a view in which the player can meet the condition. If the slot is in a room,
     /// the view shows this slot. Otherwise it shows the player's best piece for the slot or, if they have none, the
-    /// slot of a hero. If no hero has a room either, the home shows the floor with the heroes' rooms instead.
+    /// slot of a hero. If no hero has a room either, the home shows a floor with heroes' rooms instead.
     std::optional<ListRef> GetPrerequisiteNotMetActionParams(const BasicPrerequisite& leaf) const override;
 
 private:

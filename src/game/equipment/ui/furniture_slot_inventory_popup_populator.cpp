@@ -248,7 +248,7 @@ void FurnitureSlotInventoryPopupPopulator::OnTabChange(int index) {
     // Marks the tab that the player leaves. Marking it earlier would have removed its badges while it was open.
     MarkCurrentTabViewed();
     currentTabIndex = index;
-    // Sets only this value in the widget model. `SetDirty` would also make all lists fill again.
+    // Sets only this value in the widget model. `SetDirty` would update all values.
     widgetModel->SetItem("enable_furniture_sorting", CanSort());
 }
 
@@ -267,9 +267,9 @@ void FurnitureSlotInventoryPopupPopulator::OnMassRecycle() {
 }
 
 void FurnitureSlotInventoryPopupPopulator::OnWillTransition(TransitionType transition) {
-    // If the slot contains a piece, this popup usually covers the preview popup, which has dimmed the surroundings.
-    // They stay dimmed when this popup closes, unless the slot is empty then. In the bubble about the piece, the button
-    // "Put Away" closes both popups.
+    // If the slot contains a piece, this popup usually covers the preview popup, which has dimmed the surroundings. So
+    // this popup leaves them dimmed, unless the slot has become empty, for example because the player has put the piece
+    // away.
     if (IsShowTransition(transition)) {
         hadEquippedFurnitureOnShow = HasEquippedFurniture();
         if (!hadEquippedFurnitureOnShow)

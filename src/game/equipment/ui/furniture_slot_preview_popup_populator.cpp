@@ -123,7 +123,7 @@ void FurnitureSlotPreviewPopupPopulator::PopulateEmptySlot() {
     widgetData["attribute_count"] = 0;
 }
 
-// Sets the parameters by which guidance can find the buttons of this popup. For the button that opens the list of
+// Sets the parameters by which guidance can find buttons of this popup. For the button that opens the list of
 // furniture, they include the player's pieces that fit the slot.
 void FurnitureSlotPreviewPopupPopulator::PopulateLinks() {
     const auto linkTo = [this](const std::optional<std::string>& slotId, std::optional<Track> track) {

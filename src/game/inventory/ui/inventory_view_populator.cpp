@@ -149,7 +149,7 @@ void InventoryViewPopulator::OnMainTabPageChanged(int index) {
         const EntityType entityType = EquipmentService::GetEntityTypeForEquipmentType(*equipmentType);
         isRecyclingUnfolded = UnfoldingService::IsUnfolded(UIEquipmentService::RecycleFurnitureUnlockStep(entityType));
     }
-    // Updates only this key. `SetDirty` would fill all lists again.
+    // Updates only this key. `SetDirty` would update all keys.
     widgetModel->SetItem("is_recycling_unfolded", isRecyclingUnfolded);
 }
 
