@@ -41,11 +41,11 @@ public:
 
     static void Describe(Fields<FurnitureSortingSection>& fields);
 
-    /// Asks the populator to fill the list again before the list is sorted and filtered. Otherwise, the cells that an
-    /// earlier search has removed would be missing.
+    /// Invoked to fill the list again before this bar sorts or filters it. Otherwise, the cells that an earlier search
+    /// has removed would be missing.
     SceneEvent<> beforeSorting{this};
-    /// Invoked to find out whether a search has any results, before the list is filtered. The populator must add all
-    /// its cells to the list in the argument, including those that an earlier search has hidden.
+    /// Invoked to find out whether a search has any results, before the list is filtered. The populator must add the
+    /// cells of the whole list to the argument, including those that an earlier search has removed.
     SceneEvent<ListRef> collectCellsToSearch{this};
 
 private:
@@ -121,7 +121,8 @@ void FurnitureSortingSection::OpenSearchItem() {
 }
 
 bool FurnitureSortingSection::HasResults(const std::string& text) {
-    // The populator adds all its cells to this list. The dry run then filters them without changing what is shown.
+    // The populator adds the cells to `cells`, including those that an earlier search has removed from the list. The
+    // dry run then filters them without changing what is shown.
     const ListRef cells;
     collectCellsToSearch.Invoke(cells);
     return !dataSorter->DryRunUpdateCollection(cells, searchedTextKey, text).empty();
@@ -157,8 +158,8 @@ void FurnitureSortingSection::Describe(Fields<FurnitureSortingSection>& fields) 
         .Add("dataSorterSetupData", &Self::sorterSettings)
         .Add("filterKey", &Self::searchedTextKey)
         .Add("searchView", &Self::searchPopupView)
-        // For each of the next two events, the view's XML can name a method of its populator. `HasResults` invokes the
-        // second event for a dry run of the search, which doesn't change the list.
+        // For each of the next two events, the view's XML can name a method. `HasResults` invokes the second event for
+        // a dry run of the search, which doesn't change the list.
         .Add("beforeSorting", &Self::beforeSorting)
         .Add("dryRun", &Self::collectCellsToSearch);
 }

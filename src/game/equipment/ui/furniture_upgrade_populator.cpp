@@ -53,7 +53,7 @@ void FurnitureUpgradePopulator::PopulateTrack() {
 void FurnitureUpgradePopulator::OnPieceChanged(const PieceRef& pieceBeforeChange, const PieceRef& piece) {
     if (!piece)
         return;
-    // The preview of the next tier has a row with this name, which shows the highest level that the tier allows.
+    // The preview of the next tier has a row with this name, which compares the highest allowed levels.
     const std::string levelCapName =
         Format(capNameFormat, EquipmentProgressionTypeExtension::DisplayName(EquipmentProgressionType::A).ToString());
     // `PopulateUpgradePreview` doesn't set the attributes if the track is at its maximum.

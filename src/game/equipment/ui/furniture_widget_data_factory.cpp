@@ -272,7 +272,7 @@ void FurnitureWidgetDataFactory::PopulateUpgradePreview(const DictionaryRef& dat
     data["requirements"] = requirements;
 }
 
-// Returns a row with the highest value of `track` that `gatingTrack` allows, now and after the next tier.
+// Returns a row with the highest value of `track` that `gatingTrack` allows, now and at the next tier.
 DictionaryRef FurnitureWidgetDataFactory::PopulateLevelCapAttribute(const Piece& piece, const Piece& nextTierPiece,
                                                                     Track track, Track gatingTrack,
                                                                     const std::string& name) {

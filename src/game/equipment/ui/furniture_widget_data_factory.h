@@ -42,8 +42,8 @@ public:
     /// Like `PopulateEquipmentInstanceForSlot`, but for places where the player doesn't choose furniture for a slot.
     static void PopulateEquipmentInstance(const DictionaryRef& data, const Piece& piece);
     /// Returns the data of a cell that shows the piece. The cell is for lists in which the player doesn't choose
-    /// furniture for a slot, such as the list for recycling. When the player taps the cell, its callback receives the
-    /// piece.
+    /// furniture for a slot, such as the list for recycling. When the player taps the cell, the piece is the first
+    /// argument of its callback.
     static DictionaryRef PopulateUserEquipmentInstance(const Ref<Piece>& piece);
     /// Returns a cell for each piece, in the order of `CompareEquipment`. The cells are made by
     /// `PopulateUserEquipmentInstance`.
@@ -57,8 +57,8 @@ public:
     static void PopulateEquipmentProgression(const DictionaryRef& data, const Ref<Piece>& piece);
     static void PopulateEquipmentDisplayData(const DictionaryRef& data, const Ref<Piece>& piece);
 
-    /// Sets the data about the next step of `track`. If `enableCountUpAnimation` is set, the attributes count up from
-    /// those of `pieceBeforeLastChange`, which may be null, to those of `currentPiece`.
+    /// Sets the data about the next step of `track`. If `enableCountUpAnimation` is set, the current attributes count
+    /// up from those of `pieceBeforeLastChange`, which may be null.
     static void PopulateUpgradePreview(const DictionaryRef& data, const Ref<Piece>& pieceBeforeLastChange,
                                        const Ref<Piece>& currentPiece, Track track, bool enableCountUpAnimation = false,
                                        const std::string& levelCapName = LEVEL_CAP_NAME);

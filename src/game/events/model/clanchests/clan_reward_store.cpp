@@ -24,7 +24,7 @@ std::optional<int> ChestGroupIdOf(const Ref<UserClanChest>& chest) {
 
 ClanRewardStore::ClanRewardStore() {
     MirrorMember("user_clan_chest_reward_stats", rewardStats);
-    // The store's transaction notifies the observers of the chests at most once a frame.
+    // If answers change the chests, the store's transaction notifies the observers at most once a frame.
     storeTrx.Add(chests);
     // Groups the chests again when the tables change, because a chest can only be grouped while the tables contain its
     // definition.

@@ -20,9 +20,8 @@ bool IsNowBetween(int64_t first, std::optional<int64_t> last) {
     return Now() >= first && (!last || Now() <= *last);
 }
 
-/// Returns the type of the timer that counts down to the end of the current phase. After the end of the competition,
-/// this is the cooldown, if there is one, and then the time until the rewards expire. Returns nothing if neither is
-/// left.
+/// Returns the type of the current phase's timer. After the end of the competition, this is the cooldown, if there is
+/// one, and then the time until the rewards expire. Returns nothing if neither is left.
 std::optional<TimerType> PhaseTimerType(const CompetitionInstance& instance) {
     if (!Instances::HasStarted(instance))
         return TimerType::COMPETITION_UPCOMING;

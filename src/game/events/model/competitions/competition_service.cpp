@@ -67,7 +67,7 @@ void CompetitionService::Poll(RemoteSuccessCallback<> success, RemoteFailureCall
 }
 
 Ref<AbstractTimerTracker> CompetitionService::GetNextUpdatingTimerTracker() {
-    // Each tracker counts down to the end of a competition's current phase. Finds the one that ends first.
+    // Finds the current phase that ends first, among all competitions. Returns its tracker.
     Ref<AbstractTimerTracker> earliestTracker;
     for (const Ref<CompetitionInstance>& instance : CompetitionStore::Instance().competitionInstances.Values()) {
         const Ref<AbstractTimerTracker> tracker = CompetitionInstanceExtension::GetTimerTracker(*instance);
