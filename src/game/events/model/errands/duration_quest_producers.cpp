@@ -65,7 +65,7 @@ void DurationQuestNotificationProducer::OnStoreSetup() {
 }
 
 void DurationQuestNotificationProducer::ProduceNotifications() {
-    // `ProduceNotificationFor` adds the ids of the notifications that are still needed.
+    // `ProduceNotificationFor` adds the ids of the notifications that are needed now.
     const HashSet<int> previousIds = std::exchange(scheduledIds, {});
     for (const auto& [id, quest] : observedStore->cityQuestMap)
         ProduceNotificationFor(*quest);

@@ -32,7 +32,7 @@ void DurationQuestTimerTrackerManager::StartObserving() {
 }
 
 void DurationQuestTimerTrackerManager::RefreshTimers() {
-    // Also removes the outdated trackers of the refreshes: their id is 0, and no errand has this id.
+    // For the refreshes, this removes the outdated trackers with the id 0, because no errand has this id.
     for (const TimerType timerType : {cityActive, clanActive, cityRefresh, clanRefresh})
         UpdateTimerType(timerType, QuestsOf(timerType), &UserDurationQuest::id);
 }

@@ -96,8 +96,8 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
             self->DismissView();
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
-    // Submits the values from which the score is computed. The server refuses them if its own values differ. Otherwise,
-    // it calculates the player's score in the running competitions that take submitted scores.
+    // Submits the values from which the score is computed. The server calculates the score itself, and refuses the
+    // submitted values if its own ones differ.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }
