@@ -130,7 +130,7 @@ void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, doub
     const std::optional<NextTierProgress> next = ProgressToNextTier(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
     // Views shouldn't show the next two numbers as "2 of 3". The first is the level of the last tier that the player
-    // has reached, in any group. The second is the number of tiers in this group.
+    // has reached, in any group. The second is the number of tiers in `group`.
     data["achieved_reward_tier"] =
         rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;

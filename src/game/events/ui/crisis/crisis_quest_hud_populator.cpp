@@ -69,8 +69,8 @@ void CrisisQuestHudPopulator::StopRuntimePopulating() {
 }
 
 void CrisisQuestHudPopulator::OnStoryQuestDataUpdate() {
-    // Replaces the observers of the requirements, because the quests may have changed, and each has its own
-    // requirements.
+    // Replaces the observers of the prerequisites, because the quests may have changed, and each has its own
+    // prerequisites.
     Utils::ObserveStoryQuestRequirements({this, &CrisisQuestHudPopulator::OnStoryQuestDataUpdate});
     timerObservation.Clear();
     crisisQuestInstance = FindCrisis();

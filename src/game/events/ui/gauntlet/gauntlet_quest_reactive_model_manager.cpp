@@ -73,8 +73,8 @@ void GauntletQuestReactiveModelManager::Subscribe() {
 }
 
 void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
-    // Replaces the observers of the requirements, because the quests may have changed, and each has its own
-    // requirements.
+    // Replaces the observers of the prerequisites, because the quests may have changed, and each has its own
+    // prerequisites.
     StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(
         {this, &GauntletQuestReactiveModelManager::OnQuestsUpdated});
 
