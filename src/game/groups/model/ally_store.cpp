@@ -46,7 +46,7 @@ void AllyStore::OnAlliesUpdate(const std::vector<Ref<Ally>>& allies) {
 void AllyStore::OnAllyUpdate(const Ref<Ally>& ally) {
     if (!ally)
         return;
-    // An ally's id is the type of their hero, so it is only unique among the allies of one player.
+    // An ally's id is the hero's type, so it is only unique among the heroes of one player.
     if (AllyExtension::IsOfferedByMe(*ally))
         offeredAllies.Put(ally->allyId, ally);
     else if (keepOtherAllies) // These allies are only needed while the ally dialog is visible.

@@ -17,8 +17,8 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
     // `StoryQuestModel` leaves out stages without tasks, so there is a group.
     if (const auto& required = taskGroups.front().requiredTasks; !required.empty()) {
         firstTask = required.front();
-        // The stage shows the progress of its first task. An achievement task has no amount, so the stage then counts
-        // its tasks.
+        // The stage shows the progress of this task. But an achievement task has no amount, so the stage then counts
+        // tasks instead.
         countsTasks = Tasks::IsAchievementTask(*firstTask);
         requiredAmount = ComputeRequiredAmount();
     }
@@ -27,7 +27,7 @@ StoryQuestStageModel::StoryQuestStageModel(const Ref<StoryQuestTaskStage>& quest
 int StoryQuestStageModel::ComputeRequiredAmount() const {
     if (!countsTasks)
         return *firstTask->amount;
-    // The groups are alternatives. One of them completes the stage, so they count as a single task.
+    // The groups are alternatives. One of them is enough, so they count as a single task.
     if (taskGroups.size() > 1)
         return 1;
     // Counts every optional task, although one of them is enough. So when the stage is completed, the progress can
@@ -48,7 +48,7 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
     if (taskGroups.size() > 1)
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
-    // One optional task is enough, so all together count as one.
+    // One optional task is enough, so further ones don't count.
     const bool isOptionalDone =
         !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
     return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isOptionalDone ? 1 : 0);

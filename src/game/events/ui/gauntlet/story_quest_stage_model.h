@@ -19,8 +19,8 @@ public:
     /// How much the stage requires, such as a number of points.
     int RequiredTasks() const { return requiredAmount; }
     int CompletedTasks() const { return progress.completedAmount; }
-    /// Whether the tasks of the stage are done, so that the client can now complete the stage. Stages without rewards
-    /// must also be completed, because the next stage begins only then.
+    /// Whether enough tasks are done, so that the client can now complete the stage. In contrast to `CanCollect`, this
+    /// can also be true for a stage without rewards.
     bool CanComplete() const { return progress.canComplete; }
     bool CanCollect() const { return progress.canCollect; }
     bool IsStarted() const { return progress.result != QuestResult::RESULT_UNSTARTED; }

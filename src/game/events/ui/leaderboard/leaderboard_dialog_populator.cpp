@@ -78,7 +78,7 @@ void LeaderboardDialogPopulator::RuntimeSetup(const ListRef& args) {
 }
 
 void LeaderboardDialogPopulator::LoadLeaderboardOnTabSelection(int tab) {
-    OnTabChanged(tab); // Logs the change of the tab.
+    OnTabChanged(tab); // For the metrics.
     const auto& infoView = leaderboardSettings.at(tab).infoView;
     widgetData["info_params"] = infoView ? Value(ViewLayerPairExtension::ToViewParams(*infoView)) : Value();
     if (leaderboardStates[tab].listStatus.IsMissing())

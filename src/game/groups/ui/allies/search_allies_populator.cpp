@@ -65,7 +65,7 @@ void SearchAlliesPopulator::RuntimeInitialize() {
 void SearchAlliesPopulator::StartRuntimePopulating() {
     AllyStore& store = AllyStore::Instance();
     CallNowAndOnChange(&SearchAlliesPopulator::OnAlliesUpdate, store.otherAllies, store.observableAllyStatsInfo);
-    // This function runs each time the view is shown. It only starts a search on the tab with the costs.
+    // This function runs each time the page is shown. It only starts a search on the tab with the costs.
     if (searchMode != SearchMode::CostRange)
         return;
     // A cost range that the player has edited before is kept.
