@@ -35,7 +35,7 @@ void AddAttribute(AttributeValues& totals, const std::string& name, float value)
         return;
     }
     float& total = totals[name];
-    // An attribute that unlocks something is either granted or not, so its values aren't added up.
+    // The values of an attribute that unlocks something aren't added up: only the greatest one counts.
     total = attribute->isUnlock ? std::max(total, value) : total + value;
 }
 

@@ -31,7 +31,7 @@ AttributeSourceFilter HeroAttributeUtils::GetAttributeSourceFilterFn(int heroTyp
                                                                      bool includeNonHeroSources,
                                                                      HashSet<int> supportingHeroTypes) {
     return [=, supporters = std::move(supportingHeroTypes)](AttributeSourceType type, int64_t sourceId) {
-        // Heroes can have skills that only support others in the same building.
+        // Heroes can have skills that support others in the same building.
         if (type == SOURCE_TYPE_MULTISITE_SUPPORT_HERO_SKILL)
             return std::in_range<int>(sourceId) && supporters.Contains(static_cast<int>(sourceId));
         // If the source is a hero or a hero's furniture, `sourceId` is the hero type. For other sources, `IsIncluded`

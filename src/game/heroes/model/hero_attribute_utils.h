@@ -8,8 +8,8 @@ namespace Pellory {
 /// Creates filters that decide which attributes count in a query about one or several heroes. The attributes that these
 /// heroes get from their tiers and ranks always count.
 ///
-/// `includeEquipmentSources` adds the attributes of these heroes' furniture, and of all other furniture that affects
-/// the player as a whole.
+/// `includeEquipmentSources` adds the attributes of these heroes' furniture, and all other attributes of furniture that
+/// affect the player as a whole.
 ///
 /// `includeNonHeroSources` adds all other attributes that affect the player as a whole, such as those from research. In
 /// spite of the name, some of them come from other heroes.

@@ -24,7 +24,7 @@ int HeroTierExtension::GetResourceCost(const HeroTier& tier, ResourceInfo::Type 
 }
 
 int HeroTierExtension::GetMaxRank(int heroType, int heroTier) {
-    // In spite of the name, ranks that require no tier don't count.
+    // Ranks that require no tier don't count.
     int highestUnlockedByTier = 0;
     for (const auto& [rankNumber, rank] : TechTreeStore::Tables().heroRanks[heroType]) {
         if (IsActiveRow(rank) && rank->tierRequired && *rank->tierRequired <= heroTier)
