@@ -47,7 +47,7 @@ void CreateEditGroupPopulator::RuntimeInitialize() {
     AddCallback("on_edit", &Self::RuntimeOnEditClicked);
     AddCallback("on_disband", &Self::OnDisbandClicked);
     AddCallback("on_auto_join", &Self::OnAutoJoinToggled);
-    // With `usesAllStates`, an error is logged for each state without a text for the player.
+    // With `usesAllStates`, an error is logged for each state that `notSavableStateErrors` lacks.
     saveButtonState = ActionableButtonStateHandler<NotSavableState>(notSavableStateErrors, /*usesAllStates=*/true);
 
     tagInput->SetCharacterLimit(inputSettings->maxTagLength);

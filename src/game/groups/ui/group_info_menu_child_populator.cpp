@@ -59,7 +59,7 @@ void GroupInfoMenuChildPopulator::Describe(Fields<GroupInfoMenuChildPopulator>& 
 
 void GroupInfoMenuChildPopulator::RuntimeInitialize() {
     AddCallback("on_browse", [this] {
-        // If crews are still locked, a view explains how to unlock them.
+        // If crews are still locked, a view tells the player so.
         const bool isLocked = UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP);
         if (!isLocked)
             ReplaceWith(groupListView);

@@ -152,7 +152,7 @@ void GroupInfoPopulator::Refill() {
     groupData["owner_username_text"] = OwnerName();
     groupData["gift_level_number"] = chestStats ? chestStats->level : 0;
 
-    // The cells and the view itself receive the same data.
+    // The cells and the view itself all receive `groupData`.
     const CellList cells;
     for (const char* cell : {"top", "summary", "description"})
         cells.Add(cell, groupData.Clone());

@@ -16,7 +16,7 @@ class GroupDisplaySetting;
 /// follows the changes in `GroupStore`.
 class GroupInfoPopulator final : public ViewWidgetPopulator {
 public:
-    /// Creates the arguments of the view. Without `group`, the view requests the group from the server.
+    /// Creates the arguments of the view. Without `group`, the view gets the group from `GroupStore` or the server.
     static ListRef BuildArgs(int groupId) { return {groupId}; }
     static ListRef BuildArgs(int groupId, const Ref<Group>& group) { return {groupId, group}; }
 

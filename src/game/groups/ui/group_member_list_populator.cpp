@@ -129,7 +129,7 @@ void GroupMemberListPopulator::OnLocate(const Ref<PelloryGroupMember>& member) {
     if (!home)
         return;
     RealmService::GoToRealmLocation(home->x, home->y);
-    // Closes the views that cover the city.
+    // Closes the dialogs and menus that cover the city.
     const std::string overlayLayer = PelloryViewConstants::LayerOverlay();
     ViewManager::Instance().DismissAllViewsAboveLayer(overlayLayer);
     ViewManager::Instance().DismissAllViewsInLayer(overlayLayer);

@@ -41,7 +41,8 @@ void GroupWidgetDataFactory::PopulateGroup(const DictionaryRef& data, const Ref<
     data["is_member_or_pending"] = isMemberOrPending;
     data["is_member"] = isMemberOrPending && !isPending;
     data["is_pending"] = isPending;
-    // In contrast to "can_apply_join", this stays true while the player's request is pending. No view uses it now.
+    // In contrast to "can_apply_join", "can_join" stays true while the player's request is pending. No view uses these
+    // two keys now.
     data["can_join"] = group->allowJoin && !isInAnyGroup;
     data["can_apply_join"] = group->allowJoin && !isInAnyGroup && !isPending;
     data["is_join_allowed"] = group->allowJoin;

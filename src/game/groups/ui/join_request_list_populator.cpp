@@ -31,7 +31,7 @@ private:
 
     AwaitedList listStatus{*this, widgetData};
     std::vector<Ref<User>> joinRequests;
-    /// Whether to request the group's state when the view is hidden. Becomes true when the player has rejected a
+    /// Whether to request the group's state when the view disappears. Becomes true when the player has rejected a
     /// request to join, because the answer to that call doesn't contain the whole state.
     bool shouldPollGroupStatus = false;
 };

@@ -197,7 +197,7 @@ void GiftInboxPopulator::OnGiftStateUpdate() {
     sortedGiftInbox = store.pendingGifts.Values();
     SortByDate(sortedGiftInbox, [](const GiftRequest& gift) { return gift.requestDate; });
     RefreshInboxTab();
-    // `numPendingGifts` is the number of gifts on the server. The client may not have received them yet.
+    // `numPendingGifts` is the number of pending gifts on the server. The client may not have received them yet.
     if (sortedGiftInbox.empty() && store.numPendingGifts > 0)
         LoadMoreInbox();
 }
