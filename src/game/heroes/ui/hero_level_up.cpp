@@ -55,7 +55,7 @@ void PopulateProgress(const DictionaryRef& data, const UserHero& hero) {
     };
     data["roomy_level_count"] = hero.level;
     data["roomy_next_lv"] = hero.level + 1;
-    // The experience text and the bars count the experience in the player's items as if the hero already had it.
+    // The next three values count the experience in the player's items as if the hero already had it.
     const float barWithItems = Clamp01(shareOfLevel(progressWithItems));
     data["roomy_level_number"] = Format("{0}/{1}", progressWithItems, levelSpan);
     data["roomy_level_bar"] = barWithItems;

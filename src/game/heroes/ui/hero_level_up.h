@@ -14,14 +14,14 @@ public:
     /// numbers.
     static void Populate(const DictionaryRef& data, const UserHero& hero, bool isAtFinalLevel, bool shortenNumbers);
 
-    /// Feeds the hero enough of the least valuable experience item for the next level. Uses no other items, even if the
-    /// player owns too few of this one.
+    /// Feeds the hero the items that `GetMinimumFoodMap` returns for the next level, if the player owns enough of them.
     static void UpgradeOneLevel(int heroType);
     /// Feeds the hero all experience items that the player has. The server uses only as many as the hero needs.
     static void UpgradeToMax(int heroType);
 
-    /// Returns how many of the least valuable experience item a hero needs to gain `experience`. The dictionary maps
-    /// the item's id to this number, or is empty if there is no such item.
+    /// Returns how many of the least valuable experience item a hero needs to gain `experience`. Ignores withdrawn
+    /// items of which the player owns too few. The dictionary maps the item's id to this number, or is empty if there
+    /// is no such item.
     static Dictionary<int, int64_t> GetMinimumFoodMap(int64_t experience);
 };
 

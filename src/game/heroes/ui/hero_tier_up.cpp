@@ -79,7 +79,7 @@ void PopulateLastTier(const DictionaryRef& data) {
     data["is_level_enough"] = true;
     data["unlock_ability_list"] = ListRef();
     data["unlock_ability_list_number"] = 0;
-    // No view reads this key at present.
+    // No view shows the next four values at present.
     data["upgrade_button_enabled"] = false;
     data["resource_icon"] = "";
     data["resource_current_number"] = 0;
