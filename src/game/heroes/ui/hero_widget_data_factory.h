@@ -34,8 +34,7 @@ public:
     static void PopulateLockedHeroCardData(const DictionaryRef& data, int heroType);
     /// Fills the card of a hero who takes part in a fight. If `hero` is null, the card shows no hero.
     static void PopulateEncounterHeroCardData(const DictionaryRef& data, const Ref<EncounterHero>& hero);
-    /// Fills the card of a hero whose shards are a reward. The data also contains whether the player can now get or
-    /// upgrade the hero.
+    /// Fills the card of a hero whose shards are a reward.
     static void PopulateHeroShardReward(const DictionaryRef& data, int heroType);
 
     /// Sets the name, the picture and the power. Does nothing if the tables lack the hero.

@@ -70,8 +70,7 @@ void RazezeChoiceDialogPopulator::StartRuntimePopulating() {
     const bool ownsBoth = heroChoiceA["lives_here"].As<bool>() && heroChoiceB["lives_here"].As<bool>();
     widgetData["both_live_here"] = ownsBoth;
     widgetData["is_choice_made"] = false;
-    // Restores the player's choice when the dialog is shown again. If the server refuses the choice, an alert hides the
-    // dialog for a while.
+    // Restores the player's choice when the dialog is shown again, for example after another popup has covered it.
     for (const int choice : {0, 1}) {
         if (selectedHeroType == Choices()[choice])
             OnHeroSelection(choice);
@@ -84,7 +83,7 @@ std::optional<DictionaryRef> RazezeChoiceDialogPopulator::PopulateHero(int choic
     if (!hero)
         return std::nullopt;
     const bool isHired = HeroStoreUtils::GetHiredHeroes().Contains(hero->heroType);
-    // In this dialog, every hired hero lives here, even without a room.
+    // "lives_here" doesn't depend on whether the hero has a room.
     return DictionaryRef{{"hero_selection_args", ListRef{choice}},
                          {"is_selected", false},
                          {"lives_here", isHired},
