@@ -169,7 +169,7 @@ bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) 
     return true;
 }
 
-// Plays the rest of the transition after the player has stopped dragging. `CommitLayerChange` ends it.
+// Plays the rest of the transition after the player has stopped dragging.
 void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
     const float progress = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);

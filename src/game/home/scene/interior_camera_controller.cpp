@@ -208,7 +208,7 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
                                                                                 float skippedSeconds,
                                                                                 bool resetHorizontalOffset) {
     CompleteAllManagedAnimations();
-    // Releases the target, because the camera moves away from it now. A focus transition isn't one of the managed
+    // Releases a focused target, because the camera moves away from it now. A focus transition isn't one of the managed
     // animations, so it is finished separately.
     ReleaseCameraTarget();
     const bool isFocusTransitionRunning = IsAnimating();
@@ -286,7 +286,7 @@ void InteriorCameraController::ReleaseCameraTarget() {
 }
 
 void InteriorCameraController::ForgetPreviousTarget() {
-    // If the camera is already moving away from the target, `onWillLoseFocus` has already run.
+    // If the target is already being released, `onWillLoseFocus` has already run.
     if (const Ref<CameraFocusTarget> target = focusTarget; target && !IsReleasing())
         target->onWillLoseFocus.InvokeIfSet();
     if (const Ref<CameraFocusTarget> target = std::exchange(focusTarget, nullptr))

@@ -144,7 +144,7 @@ private:
     Vector3 unfocusedPosition;
     /// The way to the unfocused camera from the point on the ground at which it looks.
     Vector3 groundToCamera;
-    /// The camera's last movement by a pan. After the pan, the camera continues it with less and less distance.
+    /// The step by which a pan moves `unfocusedPosition`. After the pan, the steps become smaller and smaller.
     Vector3 panStep;
     bool isDragging = false;
     bool hasDraggedThisFrame = false;

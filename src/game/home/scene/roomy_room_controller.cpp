@@ -73,7 +73,7 @@ bool RoomyRoomController::ShouldRoomFocus() {
         return true;
     if (const Ref<UserLandState> land = Land())
         return HeroTypeIn(*land) || IsBuilt(*land);
-    // The room is locked. Tells the player what unlocks the next bedroom, even if that is another room.
+    // The room is locked. Tells the player what unlocks the next bedroom, even if this room isn't the next one.
     if (const Ref<BasicPrerequisite> unlockCondition = CityService::GetNextPostBuildingToUnlock())
         DisplayNextRoomUpgrade(unlockCondition);
     return false;

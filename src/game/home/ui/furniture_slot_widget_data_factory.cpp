@@ -50,7 +50,8 @@ void FurnitureSlotWidgetDataFactory::PopulateFurnitureSlots(
         const DictionaryRef data{{"is_slot_locked", locked}, {"furniture_slot_preview_params", ListRef{slotId}}};
         output[slotId] = data;
         const Ref<EquipmentSlotItemView> slotDefinition = slotDefinitions.Get(slotId);
-        // `slotDefinitions` is empty if the player doesn't have the room yet. Otherwise, the tables lack the slot.
+        // In the player's own home, `slotDefinitions` is empty until the player has the room. Otherwise, the tables
+        // lack the slot.
         if (!slotDefinition) {
             ShowModel(data, config, locked, config.fallbackPrefabAddress);
             continue;

@@ -35,7 +35,7 @@ void ConstructionTimerMenuButtonBadgeDataSource::Observe() {
 
 void ConstructionTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     if (CityService::IsConstructionAvailable() && !CityService::GetLandIdsWhoseBuildingHasNextLevel().empty()) {
-        // The badge shows how many slots are free. The remaining time of the other constructions doesn't matter.
+        // The badge shows how many slots are free. The remaining time of the running constructions doesn't matter.
         WatchTimers({});
         SetCount(CityService::GetConstructionSlotCount() - CityStore::Instance().userConstructions.Count());
         return;

@@ -38,8 +38,8 @@ std::string RoomAsset(const BasicPrerequisite& leaf, int level) {
     return stats ? stats->assetName : "";
 }
 
-/// Returns the number that conditions compare: the state of the land, plus the level of its room if the land is built.
-/// Returns `fallback` if the store doesn't have the land.
+/// Returns the number that conditions on the state of a land compare: this state, plus the level of the room if the
+/// land is built. Returns `fallback` if the store doesn't have the land.
 int StateValueOf(int landId, int fallback) {
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     return land ? UserLandStateExtension::GetLandStateWithBuildingLevel(*land) : fallback;
