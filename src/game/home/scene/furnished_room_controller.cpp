@@ -129,8 +129,8 @@ void FurnishedRoomController::AbandonFurnitureSlot() {
         OnRoomWillLoseFocus();
 }
 
-/// Leaves the slot highlighted. The highlight disappears when the camera returns to the room, or when the room loses
-/// the focus.
+/// This can leave the slot highlighted. The highlight then disappears when the camera returns to the room, or when the
+/// room loses the focus.
 bool FurnishedRoomController::DeselectSlot() {
     roomPopulator->OnFurnitureSlotHidden.Remove({this, &FurnishedRoomController::OnFurnitureSlotHidden});
     RelayPopupEventsTo(nullptr);

@@ -62,8 +62,8 @@ private:
 
     /// Deselects the current slot. Returns false if no slot was selected.
     bool DeselectSlot();
-    /// Makes `slot` react to the populator's events about its popup, such as the purchase of furniture. If `slot` is
-    /// null, no slot reacts any more.
+    /// Lets `slot` and the camera react to what happens in the slot's popup, such as a purchase. If `slot` is null,
+    /// they no longer react.
     void RelayPopupEventsTo(const Handle<FurnitureSlotController>& slot);
     void OnFurnitureSlotSecondaryViewPresented();
     void OnFurnitureSlotSecondaryViewDismissed();

@@ -73,8 +73,8 @@ void FurnitureSlotController::UpdateRenderQueue() {
 }
 
 void FurnitureSlotController::Select(bool showHighlight) {
-    // From now on, the slot animates each change of its furniture. The furniture that is already there has appeared
-    // without an animation.
+    // From now on, the slot animates changes of its furniture. The furniture that is already there has appeared without
+    // an animation.
     if (!hasSubscribedToPrefabEvents) {
         hasSubscribedToPrefabEvents = true;
         prefabWidget->onAdded.Add({this, &FurnitureSlotController::OnPrefabAdded});

@@ -27,7 +27,7 @@ public:
     /// Returns the slot's id.
     std::string SlotKey() const;
 
-    /// Makes the furniture jump a little. After the first call, the slot also animates each change of the furniture.
+    /// Makes the furniture jump a little. After the first call, the slot also animates changes of the furniture.
     void Select(bool showHighlight);
     void Show(float duration);
     void Hide(float duration);

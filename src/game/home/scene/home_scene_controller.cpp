@@ -40,8 +40,7 @@ Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(neighbourHome);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();
-    // The rooms of the main floor are inactive at first, because they can't show their furniture before they receive
-    // `homeStoreAdapter`.
+    // The rooms of the main floor are inactive at first. They need `homeStoreAdapter` to show their furniture.
     roomLayerController->Node().SetActive(true);
     roomLayerController->SetHomeStoreAdapter(homeStoreAdapter);
     roomLayerController->PreloadWidgets();

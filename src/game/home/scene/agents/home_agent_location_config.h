@@ -39,9 +39,9 @@ struct HomeAgentSlotLocation : WeightedRandomItem {
     /// Identifies this place. It isn't the id of a furniture slot.
     int slotId = 0;
     std::vector<Vector3> positions;
-    /// Whether a character who wanders to this place leaves the home.
+    /// Whether wandering characters can leave the home at this place.
     bool isExitLocation = false;
-    /// When a character has left the home at this place, a random character can appear at another place some time
+    /// When a wandering character has left the home here, a random character can appear at another place some time
     /// later. This is the minimum and the maximum of this time, in seconds.
     Vector2 delayBeforeEnteringBack{5, 10};
 

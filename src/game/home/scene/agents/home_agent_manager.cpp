@@ -93,7 +93,7 @@ HomeAgentSlotLocation& HomeAgentManager::GetRandomSpotExcept(const SpotIds& excl
     std::vector<Spot>& spots = slotLocationConfig.slotLocations;
     const auto isExcluded = [&](const Spot& spot) { return excludedIds.Contains(spot.slotId); };
     size_t index = GetRandomIndex<Spot>(spots, isExcluded);
-    // If no position is free there, looks for the next place that has one.
+    // If no position is free there, looks for the next allowed place that has one.
     for (size_t tries = 0; tries < spots.size(); ++tries) {
         if (spots[index].HasOpenPosition() && !isExcluded(spots[index]))
             break;
@@ -144,7 +144,7 @@ void HomeAgentManager::CreateAgent(int heroId, const Spot* start, const Spot& ex
 Ref<HomeCharacterAgentTask> HomeAgentManager::NewTask(HomeAgentTracker& tracker, Step onArrival) {
     const auto task = New<HomeCharacterAgentTask>();
     task->maxTravelDurationSeconds = slotLocationConfig.maxTravelDuration;
-    // The parameter `onArrival` is the function that decides how the character goes on after the walk.
+    // The parameter `onArrival` is the manager's reaction to the arrival, such as `OnFirstArrival`.
     const auto finishWalk = [this, onArrival, walker = Handle<HomeAgentTracker>(&tracker)] {
         walker->MarkArrived();
         (this->*onArrival)(*walker);
@@ -159,8 +159,8 @@ void HomeAgentManager::SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArri
 }
 
 void HomeAgentManager::OnFirstArrival(HomeAgentTracker& tracker) {
-    // While this character was on its first walk, another one may have arranged to meet it here. The meeting must then
-    // begin now, because the other character would wait forever.
+    // While this character was on its first walk, another one may have arranged to meet it here. If the other one is
+    // already waiting, the meeting must begin now.
     tracker.HasAppointment() ? StartAppointmentIfComplete(tracker) : StartWandering(tracker);
 }
 
