@@ -198,7 +198,7 @@ void MainRoomPopulator::PopulateSlots() {
         if (const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId))
             equipped.Set(slotId, piece);
     }
-    // In the player's own home, a room has no slots before the player has the room.
+    // In the player's own home, a room has no slots before the player has its land.
     EquipmentSlotGroup slotDefinitions;
     if (ownLand || !IsOwnerMode())
         slotDefinitions = EquipmentUtils::GetEquipmentSlotItemViewsForEntity(EntityType::Land, roomId);

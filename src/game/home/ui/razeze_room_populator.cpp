@@ -61,7 +61,7 @@ void RazezeRoomPopulator::RuntimeInitialize() {
     AddCallback("show_razeze_details", [this] {
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {heroType});
     });
-    // The XML spells "security" like this.
+    // The XML calls this callback by the same misspelled name.
     AddCallback("on_sercurity_info", [this] {
         AlertPopupController::Instance().Show(securityInfoTitle, securityInfoMessage, securityInfoConfirmText);
     });

@@ -14,7 +14,7 @@
 namespace Pellory {
 namespace {
 
-/// Returns options whose callbacks, such as `onSwapped`, report the player's actions in the popup to the room.
+/// Returns options whose callbacks let the room react to the player's actions, such as a purchase.
 FurnitureSlotPreviewPopupPopulator::Options OptionsWithCallbacksTo(FurnitureSlotEvents* events) {
     using Piece = const Ref<UserEquipmentInstance>&;
     const auto onSwapped = [events](Piece oldPiece, Piece newPiece) {

@@ -26,14 +26,14 @@ private:
     void AssignPlaces();
 
     float spacing = 8;
-    /// False during the first frames. No button gets a place then, because the widget data may not have hidden the
-    /// unneeded buttons yet.
+    /// False during the first frames. No button gets a place then, because the unneeded buttons may not be hidden
+    /// yet.
     bool canAssignPlaces = false;
     /// The button in each place, or null if the place is free.
     std::array<Handle<RectTransform>, 3> buttonsByPlace;
 };
 
-/// Returns false while the widget data hides the button, because the preferred width of its node is then 0.
+/// Returns false while the button is inactive, because the preferred width of the node around it is then 0.
 bool IsShown(const Handle<RectTransform>& button) {
     return button && LayoutRebuilder::CachedSizesOf(*button, /*axis=*/0).preferred > 0;
 }
@@ -42,7 +42,7 @@ bool IsShown(const Handle<RectTransform>& button) {
 
 void HudPlaces::OnStart() {
     const auto assignPlacesAfterTwoFrames = [](Handle<HudPlaces> self) -> Routine {
-        // After two frames, the widget data has hidden the buttons that aren't needed.
+        // Gives the widgets two frames to hide the buttons that aren't needed.
         co_await NextFrame();
         co_await NextFrame();
         self->canAssignPlaces = true;
@@ -75,7 +75,7 @@ void HudPlaces::AssignPlaces() {
         if (!IsShown(button))
             button = nullptr;
     }
-    // In the first frames, the widget data may not have hidden the unneeded buttons yet.
+    // In the first frames, the unneeded buttons may not be hidden yet.
     if (!canAssignPlaces)
         return;
     size_t index = 0;

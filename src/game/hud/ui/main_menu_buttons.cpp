@@ -197,7 +197,7 @@ void SecurityButtonChildPopulator::UpdateAndObserveShieldPreventionTimer() {
     const Ref<AbstractTimerTracker> tracker = TimerTrackingController::Instance().GetTracker(
         TimerType::SHIELD_PREVENTION_EXPIRY, UserStore::Instance().UserId());
     widgetData["shield_prevention_timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
-    // The caller has already shown the present state, so this only observes later changes.
+    // The widget data already has the present state, so this only observes later changes.
     if (tracker)
         TimerObservations::ObserveState(timerObservation, *tracker,
                                         {this, [this](TimerState) { ShowShieldPrevention(); }});

@@ -51,7 +51,7 @@ void BaseTimerMenuCellPopulationHelper::ObserveIfUnfolded() {
 }
 
 void BaseTimerMenuCellPopulationHelper::OnTimerUpdate() {
-    // Stops observing the previous timer. If this line shows a timer, `Populate` sets both members again.
+    // Stops observing the previous timer. If `Populate` calls `ShowTimer`, the tracker and its id are set again.
     ResetTimerTracker();
     trackerId.reset();
     TimerMenuCell cell{.iconAddress = cellProperties.iconImageAddress,
