@@ -30,7 +30,7 @@ Amounts ReadAmounts() {
 
 } // namespace
 
-// This function is an `ObservationSource`: it observes the balances, and returns the callback that ends this.
+// This function serves as an `ObservationSource`: it observes the balances, and returns the callback that ends this.
 Callback<> PlayerBalances(const ObserverCallback<>& callback) {
     const auto callIfChanged = [callback, lastAmounts = std::make_shared<Amounts>(ReadAmounts())] {
         const Amounts amounts = ReadAmounts();

@@ -45,7 +45,7 @@ void MultiRewardCardAnimator::SnapToFinish() {
     Node().SetActive(true);
     content->SetAlpha(1);
     content->SetBlocksRaycasts(true);
-    // Only the turning of the card is still animated.
+    // The card still turns over with an animation.
     flippingCardController->Flip();
     flippingCardController->SetAlpha(1);
     flippingCardParent->SetLocalScale(targetScale);

@@ -36,7 +36,7 @@ struct TimerMenuCell {
     bool isSlotActive = false;
     bool isSlotPurchasable = false;
     Ref<AbstractTimerTracker> slotExpiryTimer = {};
-    /// Whether the line offers new errands for watching a video.
+    /// Whether the line has a button for refreshing the errands.
     bool canRefreshErrands = false;
 };
 

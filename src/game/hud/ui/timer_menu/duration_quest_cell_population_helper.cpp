@@ -40,7 +40,7 @@ bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
         DurationQuestStoreUtils::IsDataUnfetched(pool) || !DurationQuestStoreUtils::GetQuests(pool).IsEmpty();
     if (mayHaveErrands)
         return true;
-    // Only shows the line if the player can get new errands by watching a video.
+    // Without errands, only shows the line if the player can refresh the list.
     cell.description = cellProperties.refreshDescription;
     cell.canRefreshErrands = DurationQuestStoreUtils::CanRefreshWithRewardedVideo(pool);
     return cell.canRefreshErrands;

@@ -49,7 +49,7 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
             RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
     if (ShowOngoing(cell, /*index=*/slotNumber - 1))
         return true;
-    // Adds the link to start something. If there is nothing left to start, the menu only shows slots that are in use.
+    // Adds the link to start something. If there is no link, because nothing is left to start, hides this unused slot.
     if (!ShowStartLink(cell))
         return false;
     if (isOwned)

@@ -35,7 +35,7 @@ protected:
     /// Shows the running timer with this index, from 0 on. Returns false if there is none.
     virtual bool ShowOngoing(TimerMenuCell& cell, int index) = 0;
     /// Returns the parameters of the view in which the player can start another construction or research. Returns
-    /// nothing if none is left to start.
+    /// nothing only if none is left to start.
     virtual std::optional<ListRef> GetStartViewParams() const = 0;
 
 private:

@@ -54,8 +54,7 @@ private:
     ListRef timerCellDataList;
     Dictionary<TimerType, std::map<int64_t, DictionaryRef>> timerTypeToCellData;
     std::vector<Ref<Helper>> timerMenuCellPopulationHelpers;
-    /// The time when the menu was opened. Lines that show two texts alternately can count from this time, so that they
-    /// all change together.
+    /// The time when the menu last began to appear.
     float initialCrossFadingStartTime = 0;
 };
 
@@ -122,7 +121,7 @@ void TimerMenuViewPopulator::PopulateCell(const DictionaryRef& data, TimerType t
     data["icon_count_badge_count"] = cell.iconBadgeCount;
     data["title_text"] = cell.title;
     data["description_text"] = cell.description;
-    // Lines that show two texts alternately can count from this time, so that they all change together.
+    // The view doesn't read this. A `CrossFadingTextsWidget` in each line could, so that all lines change together.
     data["initial_cross_fading_start_time"] = initialCrossFadingStartTime;
     // A line without a timer counts as actionable, too.
     data["is_timer_actionable"] = !cell.timerTracker || cell.timerTracker->IsActionable();
@@ -143,7 +142,7 @@ void TimerMenuViewPopulator::RefreshTimerCellDataList() {
     std::optional<TimerType> previousType;
     for (const Ref<Helper>& helper : timerMenuCellPopulationHelpers) {
         const TimerType timerType = helper->GetTimerType();
-        // Helpers with the same type are next to each other. The first of them has already added the lines of all.
+        // Helpers with the same type are next to each other. The lines of all were already added for the first one.
         if (timerType == previousType)
             continue;
         previousType = timerType;
