@@ -13,7 +13,8 @@ namespace {
 
 constexpr const char* unknownItem = "Unknown Item";
 
-/// Returns how much of the resource the player owns, in hundredths, like the amounts in the conditions.
+/// Returns how much of the resource the player owns, rounded down to whole units. The result is in hundredths, like the
+/// amounts in the conditions.
 int64_t OwnedHundredths(int resourceType) {
     const Ref<UserResource> ownedResource = ResourceStore::Instance().serverResources.Get(resourceType);
     return ownedResource ? SaturatingCast<int64_t>(std::trunc(ownedResource->amount) * 100.0) : 0;

@@ -160,8 +160,8 @@ void RewardWithCapDetailPopulator::PopulateUnchangingData() {
 }
 
 void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
-    // Fills `widgetData`, and returns null for an unknown reward. The filter leaves out attributes that only affect
-    // heroes who don't defend the home.
+    // Fills `widgetData`, and returns null for an unknown reward. The filter leaves out the attributes of heroes who
+    // don't defend the home, except attributes that affect the player as a whole.
     const bool isKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
                                    widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
                                    HeroService::GetDefendingHeroSourceFilterFn())
