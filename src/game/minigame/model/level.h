@@ -55,7 +55,7 @@ struct ScheduledItem : Object {
     std::optional<std::string> delayTimeline;
     float startDelay = 0;
     GameVector2 durationRange;
-    /// The minimum and the maximum number of seconds between two items of a wave.
+    /// The range from which the seconds between two items of a wave are drawn.
     GameVector2 spawnRateRange;
     /// The number of items in each wave, without those of `preWarmupCount`. With 0, items spawn until the run ends.
     /// `SpawnPlan::maxItemsInWave` limits both.

@@ -94,7 +94,7 @@ void MiniGameCompletePopulator::PlayEntrance() {
 void MiniGameCompletePopulator::SetCurrentEarnedAmount(int amount) {
     widgetData["earned_amount"] = amount;
     SetDirty();
-    // After a win, plays a ticking sound while the points are counted up, but not at every change.
+    // After a win, plays a sound while the points are counted up, but not at every change.
     ++updatesSinceSound;
     if (levelWon && updatesSinceSound > soundInterval) {
         AudioController::Play(SCORE_COUNTER_SFX);

@@ -148,7 +148,7 @@ Rewards MoveMatchingOutOf(Rewards& rewards, bool (*predicate)(const Reward&)) {
 /// equal, because the summary at the end lists them all.
 Rewards MergeRepeatedRewards(Rewards rewards) {
     const Rewards shards = MoveMatchingOutOf(rewards, IsOfType<RewardType::HERO_SHARD>);
-    // `HashSet` compares the rewards' contents, and not the pointers.
+    // `HashSet` compares the rewards with `Reward::Equals`, and not the pointers.
     Rewards merged = HashSet<Ref<Reward>>(rewards).ToVector();
     std::ranges::copy(RewardService::MergeRewards(shards), std::back_inserter(merged));
     return merged;

@@ -94,7 +94,7 @@ void StreamerEditorPopulator::RuntimeInitialize() {
                                          streamerSettings->selectedLevel = SaturatingCast<int>(RoundHalfToEven(number));
                                          ClampSelectedLevel();
                                      }};
-    // Creates the form. The list of levels has no unsaved changes yet.
+    // Creates the form. This also saves the levels, which isn't necessary here.
     SaveAndRebuildForm();
 }
 
