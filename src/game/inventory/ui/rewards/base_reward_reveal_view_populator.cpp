@@ -31,8 +31,8 @@ void BaseRewardRevealViewPopulator::RuntimeInitialize() {
 void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, std::ignore, remainingRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
     reward = args.Get(0).AsOr<Ref<Reward>>();
-    // Only the first view moves a closed chest into its place. In the following views, the open chest is already there,
-    // and the next reward comes out without a tap.
+    // Only the first view moves a closed chest into its place. In the following views, the chest is already there, and
+    // the next reward comes out without a tap.
     if (!isFirstToReveal)
         requiresTapToOpen = false;
     isReadyToOpen = !isFirstToReveal;
@@ -144,7 +144,7 @@ void BaseRewardRevealViewPopulator::Reset() {
 Routine BaseRewardRevealViewPopulator::PlayIntroAnimation() {
     Reset();
     co_await Until([this] { return static_cast<bool>(rewardBox); });
-    // If this step reveals a hero, the player may have skipped to the hero before the chest was loaded.
+    // If this step reveals a hero, it may have reached the hero before the chest was loaded.
     if (isChestHidden) {
         rewardBox->Hide();
         co_return;
@@ -180,13 +180,13 @@ void BaseRewardRevealViewPopulator::PlayOpenChestAnimation() {
 }
 
 Routine BaseRewardRevealViewPopulator::StartContentAnimation() {
-    // After the first view, the chest is already open, and hops instead.
+    // The first view of the reveal opens the chest, so it only hops in the later ones.
     if (rewardBox)
         isFirstToReveal ? rewardBox->Open() : rewardBox->Jump();
     co_await Seconds(isFirstToReveal ? contentIntroOpenDelay : contentIntroJumpDelay);
     if (openChestParticleAnimation)
         openChestParticleAnimation->SetActive(true);
-    // The player may have skipped the animation before the chest was loaded. The count is already visible then.
+    // The player may have skipped the animation before it began. The count is already visible then.
     if (!isAnimationFinished)
         ShowRemainingRevealCount();
     co_await PlayContentAnimation();

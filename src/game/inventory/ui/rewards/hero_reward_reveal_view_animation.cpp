@@ -33,8 +33,7 @@ Routine HeroRewardRevealViewPopulator::StartContentAnimation() {
     co_await BaseRewardRevealViewPopulator::StartContentAnimation();
 }
 
-// Shows either a whole hero, or a hero whom the player already has and who turns into shards, or shards that complete a
-// hero, or just shards.
+// Shows either a whole hero, or a hero who turns into shards, or shards that complete a hero, or just shards.
 Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;
@@ -71,7 +70,7 @@ Routine HeroRewardRevealViewPopulator::CountShards() {
     float delay = 0;
     float duration = heroShardsCountUpDefaultDuration;
     if (isDuplicateHero) {
-        // The player already has this hero, so the full hero turns into shards, which are then counted.
+        // The player already had enough shards for this hero, so the hero turns into shards, which are then counted.
         const float crossfadeDuration = heroZoomOutDuration;
         Play(Tweens::Between(1, 0, crossfadeDuration, {this, &HeroRewardRevealViewPopulator::SetActorAlpha}));
         for (const auto& group : {heroShardImageCanvasGroup, heroShardsBarCanvasGroup}) {

@@ -32,7 +32,8 @@ using BarState = HeroRewardRevealViewPopulator::ShardsProgressBarState;
 constexpr float expressionTarget = 100;
 constexpr float expressionSeconds = 1;
 
-/// Whether the reward alone is a whole hero.
+/// Whether the reward is the hero itself, or exactly the shards that a new hero needs. Shards only count if the player
+/// had none of this hero before.
 bool IsWholeHero(const Reward& reward) {
     return SequentialRewardRevealFactory::GetSortingRewardType(reward) ==
            SequentialRewardRevealFactory::SortingRewardType::FullRazeze;

@@ -16,8 +16,8 @@ public:
     /// Lets one small shard fly into the progress bar for each shard of the reward.
     void PlayShardsCountUp(int64_t amount);
     float GetShardsCountUpDuration(int64_t amount) const;
-    /// Plays the animation for a hero whom the player already had, and has received again as a full set of shards. The
-    /// small shards spread into a ring, and then fly into the progress bar together.
+    /// Plays the animation for another full set of a hero's shards. The small shards spread into a ring, and then fly
+    /// into the progress bar together.
     void PlayFullHeroCountUp();
     float GetFullHeroCountUpDelay() const;
     void Stop();

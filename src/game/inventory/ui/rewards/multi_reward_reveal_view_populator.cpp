@@ -85,7 +85,7 @@ Routine MultiRewardRevealViewPopulator::PlayContentAnimation() {
         delay += individualCardMovementDelay;
     }
     co_await Seconds(delay);
-    // All cards are on their way now. A tap leads on even if the last ones are still moving.
+    // All cards have started to move. A tap leads on even if the last ones are still moving.
     isAnimationFinished = true;
 }
 
