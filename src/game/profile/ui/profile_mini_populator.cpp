@@ -231,7 +231,7 @@ void ProfileMiniPopulator::PopulateUser() {
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     // On the player's own profile, `user` can be the record from `UserStore`, which has no power. This then takes the
-    // power from `fullProfile`, the record that the server has sent for the profile.
+    // power from `fullProfile`.
     const bool isPowerMissing = !user->power && fullProfile;
     profile["might_text"] = FormatShortened(isPowerMissing ? fullProfile->user->power : user->power);
     profile["is_player_owner"] = isOwnUser;
@@ -253,7 +253,7 @@ void ProfileMiniPopulator::LoadFullProfile() {
 }
 
 void ProfileMiniPopulator::PopulateFullProfile() {
-    // From now on, the view shows the profile, and not the state of the request.
+    // Hides the state of the request, since the profile has arrived.
     profileRequest.SetIsEmpty(/*isEmpty=*/false);
     PopulateUser();
     const DictionaryRef profile = ProfileWidgetData();

@@ -41,7 +41,7 @@ public:
     /// Starts the movement after this time.
     void Play(double waitSeconds);
 
-    /// Plays the effects of a tap, moves the item to `target` if that is set, and fades the item out. Then calls
+    /// Plays the effects of a tap. An ordinary item also moves to `target` if that is set, fades out, and then calls
     /// `onDone`.
     virtual void Collect(const OnDone& onDone, std::optional<Vector2> target = std::nullopt);
     /// Removes the item from the play area. Calls `onDone` when the item has faded out.

@@ -81,8 +81,8 @@ private:
 
     Handle<StreamerPopulator> streamerPopulator;
     Ref<FakeChatSettings> fakeChatSettings;
-    /// How many times the chat scrolls before it begins to reuse messages. From then on, the first message is reused as
-    /// the last one after each scroll.
+    /// The number of scrolls at the start that reuse no message. After each later one, the first message is reused as
+    /// the last one.
     int maxMessagesOnScreen = 2;
     std::vector<Handle<StreamerChatMessage>> messages;
     Handle<RectTransform> containerRectTransform;

@@ -125,7 +125,7 @@ void StreamerCharacterView::SetExpression(Expression expression) {
     lastExpressionIndex = expression;
 }
 
-/// Returns how strongly the face shows the expression at the end of the transition, which is called its target.
+/// Returns the expression's target, which is how strongly the face shows it at the end of the transition.
 float StreamerCharacterView::StrengthOf(Expression expression) const {
     switch (expression) {
     case OPEN_MOUTH_EXPRESSION_INDEX: return openMouthExpressionTarget;

@@ -48,7 +48,7 @@ void StreamerHints::StartTracking(const Ref<Tutorial>& levelTutorial, const Ref<
 void StreamerHints::StopTracking() {
     if (tutorial)
         tutorial->StopTracking();
-    // A fade that is still running would show a hint or continue the run at its end.
+    // A fade that is still running would show a hint or end the pause when it is complete.
     Tweens::KillAllOf(*foregroundContainer);
     // Removes the hints that are still open, since they explain a run that is over. `openHints` isn't set back to 0,
     // because each run has its own `StreamerHints`.

@@ -120,8 +120,8 @@ void StreamerItems::OnItemTapped(CollectableItem& tapped) {
     OnTapped.InvokeLogged(points, position, schedule.item ? schedule.item->pointsColor : Color::White(), category);
 }
 
-/// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and after
-/// the bonus mode has ended. `counter` is the one for the item's type.
+/// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and
+/// outside the bonus mode. `counter` is the one for the item's type.
 bool StreamerItems::TryCollectBonus(StreamerCollectableItem& item, RequiredItemController& counter) {
     if (!counter.BonusModeEnabled() || !dynamic_cast<StreamerCollectableBonusItem*>(&item))
         return false;

@@ -181,7 +181,7 @@ void StreamerPopulator::AddPoints(int points, Vector2 position, Color color, Ite
     if (category == ItemCategoryType::SPECIAL)
         EmitWidgetEvent(StreamerWidgetEventType::SPECIAL_ITEM_COLLECTED);
     // This is checked before the points of the present tap are added. So `OnCollectedTargetPoints` is only invoked by
-    // the next tap after the target was reached, if there is one. This event only changes the fake chat.
+    // the next tap on an item after the target was reached, if there is one. This event only changes the fake chat.
     if (state->LevelWon() && !hasReachedTarget) {
         hasReachedTarget = true;
         OnCollectedTargetPoints.InvokeLogged();
