@@ -40,8 +40,8 @@ void RemoveFromIndex(RealmIndex<Place, T>& index, Place place, const Ref<T>& obj
     }
 }
 
-/// The store has indexes that find marches by site or by tile. Calls `visit(index, place)` for each entry of the march
-/// in these indexes. `place` is the key of the site, or the tile.
+/// The store has indexes that find marches by their source or destination. Calls `visit(index, place)` for each entry
+/// of the march in these indexes. `place` is the key of the site, or the tile.
 template <class Visit>
 void ForEachIndexEntry(RealmStore& store, const March& march, Visit visit) {
     if (const std::optional<RealmKey> source = march.SourceSiteKey())
@@ -105,7 +105,7 @@ void RealmStore::RemoveFromIndexes(const Ref<March>& march) {
     if (const std::optional<RealmKey> hostKey = march->StationingObjectKey(); hostKey && march->IsStationing()) {
         // The host is the site, the activity or the leader's march in which this march is stationed.
         Dictionary<RealmKey, Ref<March>>& marchesByHost = marchesByWorldModelType[*march->stationingModelType];
-        // Another march may have been stationed in the same object since then.
+        // Several marches can be stationed in the same object, and the entry may belong to another one.
         if (marchesByHost.Get(*hostKey) == march)
             marchesByHost.Remove(*hostKey);
     }

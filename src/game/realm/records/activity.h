@@ -63,8 +63,8 @@ struct Activity : RealmObject {
 
     bool IsGatheringActivity() const { return GetActivityType() == ActivityType::RESOURCE_GATHERING; }
     bool AllowJoin() const;
-    /// Reinforcements for this activity gather in a second activity with the same object id. Returns the type of the
-    /// second activity, or null if activities of this type have none.
+    /// Reinforcements for a rally gather in a second activity with the same object id. Returns the type of the second
+    /// activity, or null if activities of this type have none.
     std::optional<ActivityType> ReinforceActivityType() const;
     bool IsRallyActivity() const;
 

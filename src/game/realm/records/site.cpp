@@ -15,7 +15,7 @@ namespace Pellory {
 namespace {
 
 /// Returns the row of `table` that defines the site. Its key is the site's `level`. Returns null if the site has
-/// another type.
+/// another type, or if there is no such row.
 template <class T>
 Ref<T> DefinitionOf(const Site& site, SiteType type, const TechTreeDictionary<int, Ref<T>>& table) {
     return site.GetSiteType() == type && site.level ? table[*site.level] : nullptr;

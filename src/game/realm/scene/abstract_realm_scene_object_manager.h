@@ -30,10 +30,10 @@ public:
     virtual void OnWillPresent() = 0;
     /// Called in each frame while the scene is shown, if `updateEveryFrame` is set.
     virtual void FrameUpdate() {}
-    /// Called when the camera's render range may have changed. Not called if `updateEveryFrame` is set, because
-    /// `FrameUpdate` is called instead. Overrides can remove the objects that have left the range, and add those that
-    /// have come into it. If `spawn` is false, they needn't add any. `removeDeleted` is only true after a pause of the
-    /// application. Overrides can then also remove the objects that the realm store no longer has.
+    /// Called, for example, when the camera's render range may have changed. Not called if `updateEveryFrame` is set,
+    /// because `FrameUpdate` is called instead. Overrides can remove the objects that have left the range, and add
+    /// those that have come into it. If `spawn` is false, they needn't add any. `removeDeleted` is only true after a
+    /// pause of the application. Overrides can then also remove the objects that the realm store no longer has.
     virtual void RenderRangeChanged(bool /*spawn*/, bool /*removeDeleted*/) {}
 
     // A change of the display mode has three phases, and each phase calls one of the next three functions. If the

@@ -17,7 +17,7 @@ public:
     void Setup(const Ref<Activity>& activity);
     const Ref<Activity>& GetActivity() const { return activity; }
 
-    /// Releases the camera immediately, because it can't stay focused on an activity.
+    /// Releases the camera immediately, because it needn't stay focused on an activity.
     void OnWillGainCameraFocus(const Handle<Camera>& focusCamera, const Callback<>& releaseAction);
 
     static void Describe(Fields<ActivityActor>& fields);

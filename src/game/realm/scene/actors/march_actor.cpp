@@ -68,7 +68,7 @@ void MarchActor::UpdateNamePlateVisibility() {
 }
 
 void MarchActor::Walk(const March& displayedMarch) {
-    // If the march had arrived before, it has now set out again.
+    // If the march had arrived before, it now has another destination.
     if (marchArrived) {
         marchArrived = false;
         EnableTrails(true);
