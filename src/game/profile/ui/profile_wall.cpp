@@ -170,7 +170,7 @@ void ProfileWall::OnPosted(const Ref<WallPacket>& packet) {
     if (!packet || packet->comments.empty())
         return Logging::LogWarning("Having an issue posting wall comment, response is null!");
     // This answer contains only the new comment. If the last request for the others has failed, requests them again.
-    // This must come first, because it clears `commentsWrittenSinceFetch`.
+    // This comes first, because it clears `commentsWrittenSinceFetch`.
     if (commentListStatus.IsMissing())
         FetchComments();
     commentsWrittenSinceFetch.insert(commentsWrittenSinceFetch.begin(), packet->comments.begin(),

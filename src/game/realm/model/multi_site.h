@@ -19,8 +19,7 @@ struct MultiSite : Object {
 class MultiSiteExtension {
 public:
     static Ref<Site> GetLobby(const MultiSite& multiSite);
-    /// Returns the parameters by which navigation links recognise this building: the object ids and the target ids of
-    /// its sites.
+    /// Returns the parameters by which guidance finds this building: the object ids and the target ids of its sites.
     static DictionaryRef GetNavigationLinkParams(const MultiSite& multiSite);
     /// Passes the building's name to `callback`, or an empty text if it isn't known.
     static void GetBuildingName(const MultiSite& multiSite, Completion<void(std::string)> callback);

@@ -38,7 +38,7 @@ protected:
 private:
     void RefreshTimersDiff(const Dictionary<RealmKey, Ref<Activity>>& diff);
     void UpdateOrCreateTracker(const Ref<Activity>& activity);
-    /// Returns the trackers of all activities that aren't the player's own.
+    /// Returns the trackers that don't belong to any activity in `RealmStore::userActivities`.
     std::vector<Ref<AbstractTimerTracker>> OtherPlayersTrackers() const;
 };
 

@@ -89,8 +89,7 @@ bool MarchExtension::IsAtLobby(const March& march) {
 
 bool MarchExtension::Recallable(const March& march) {
     const std::optional<Intent> intent = march.GetIntent();
-    // Heroes who have joined a rally must stay with it. But if the rally attacks a wonder, they can be recalled, even
-    // during the fight.
+    // Heroes who have joined a rally must stay with it, unless its target is a wonder.
     const bool isBoundToRally =
         intent == Intent::OFFENSIVE_REINFORCE_PVE_RALLY || intent == Intent::OFFENSIVE_REINFORCE_PVP_RALLY;
     if (!march.OwnedByMe() || march.Returning() || isBoundToRally)

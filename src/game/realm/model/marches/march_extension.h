@@ -102,14 +102,14 @@ public:
     static std::string GetSecondaryName(const March& march);
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
-    /// Returns the timer to show for the march. It counts down to the start or the end of the march's activity, to the
-    /// departure of the rally that the march leads, or to its arrival. If the march waits at a site, the timer counts
-    /// up. With `untilDeparture`, returns the countdown to the march's departure instead of its arrival, or null if
-    /// there is none.
+    /// Returns the timer to show for the march. It can count down to the start or the end of the march's activity, to
+    /// the departure of the rally that the march leads, or to its arrival. If the march waits at a site, the timer
+    /// counts up. With `untilDeparture`, a march that isn't in an activity gets the countdown to its departure, or null
+    /// if there is none.
     static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool untilDeparture = false);
 
-    /// Returns the name of the march's owner. For a march without an owner, such as a rival's, this returns the march's
-    /// own name, if there is one.
+    /// Returns the name of the march's owner. For a march without an owner, this returns the march's own name, if there
+    /// is one.
     static std::string GetLeaderName(const March& march);
     /// Returns a text that tells the player what the march is doing. The long form usually contains the target's name.
     static std::string GetMarchDescription(const March& march, bool isShort);

@@ -39,7 +39,7 @@ int MarchTimerTracker::GetDuration() const {
     // A rally waits from `departureTime` until `sourceTime`. This time isn't included, because it has its own tracker.
     if (model->IsRallyInitiator() && model->HasDepartureDelay() && !model->Returning())
         return SecondsBetween(model->sourceTime, model->arrivalTime);
-    // The duration is that of the trip, even after the arrival. Only in a lobby, it is 0.
+    // The duration is that of the trip, even after the arrival. But while the march waits in a lobby, it is 0.
     if (model->InSite() && model->stationingObjectType == static_cast<int>(SiteType::LOBBY))
         return 0;
     return SecondsBetween(model->departureTime, model->arrivalTime);
@@ -128,7 +128,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
     for (const auto& [key, previous] : diff) {
         const Ref<March> current = store.marches.Get(key);
         // `previous` is null if the march is new, and `current` is null if it has been removed. A new march can have an
-        // outdated tracker, too, because a screen may have requested it before the store had the march.
+        // outdated tracker, too, because `GetTracker` may have created one without the march.
         if (const Ref<March> knownMarch = previous ? previous : current)
             DropOutdatedTrackers(*knownMarch, current);
     }
@@ -146,8 +146,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
 void MarchTimerTrackerManager::DropOutdatedTrackers(const March& knownMarch, const Ref<March>& current) {
     const int64_t id = knownMarch.objectId;
     if (const TimerType* timerType = marchTypeToTimerType.Find(knownMarch.GetMarchType())) {
-        // Null if there is no tracker, or if the tracker has no march yet, for example because a screen has requested
-        // it before the store had the march.
+        // Null if there is no tracker, or if the tracker has no march yet, because `GetTracker` has created it.
         const Ref<March> marchOfTracker = MarchOfTracker(Trackers(*timerType), id);
         // A march that has turned round gets a new tracker, which counts down to its new arrival.
         if (!current || !marchOfTracker || current->Returning() != marchOfTracker->Returning())
