@@ -78,7 +78,7 @@ Ref<Activity> RealmService::GetOngoingWonderCaptureActivity(RealmKey siteKey, bo
 Ref<Activity> RealmService::GetCombatInvolvingMarchAtDestination(const March& march) {
     if (!march.DestinationSite())
         return nullptr;
-    // The activities are in the order in which the store first received them. A fight that the server has ended early
+    // The activities are in the order in which they were added to the store. A fight that the server has ended early
     // still counts until its planned end.
     Ref<Activity> latestCombat;
     for (const Ref<Activity>& combat :

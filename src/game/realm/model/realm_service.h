@@ -71,7 +71,7 @@ public:
     static Ref<Activity> GetOngoingWonderCaptureActivity(RealmKey siteKey, bool excludeEndedEarly);
     static Ref<Activity> GetCombatInvolvingMarchAtDestination(const March& march);
 
-    /// Whether the player can't raise a shield at the moment, such as after attacking somebody.
+    /// Whether the player is forbidden to raise a shield at the moment, for example after attacking somebody.
     static bool IsShieldPrevented();
 
     static Ref<MultiSite> GetSiteAt(RealmCoordinate coordinate);
@@ -151,7 +151,8 @@ public:
     /// store has no site for the tile, this fetches the tile from the server first.
     static void OpenMenuForRealmLocation(int x, int y);
     /// Opens the menu of the site on floor `z`. If the tile has several sites, the player enters the building for this.
-    /// If there is no site on this floor, the camera only moves to the tile.
+    /// If the building has no interior scene, they only see a list of its sites. If there is no site on this floor, the
+    /// camera only moves to the tile.
     static void OpenMenuForRealmLocation(int x, int y, int z, const Ref<SiteConfig>& siteConfig,
                                          const Callback<>& onSiteListDismissed = {});
 

@@ -76,7 +76,7 @@ Marches ReinforcementsFor(int64_t rallyOrSiteId, const Ref<Site>& site) {
     });
 }
 
-/// Leaves out the marches that are still on the way to a rally. Those on the way to a site stay.
+/// Leaves out the marches that are still on the way to a rally. Marches that reinforce a site stay, even on the way.
 Marches ExceptOnWayToRally(Marches reinforcements) {
     return Where(std::move(reinforcements), [](const March& march) {
         const bool reinforcesSite =

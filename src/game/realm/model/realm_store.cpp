@@ -145,8 +145,8 @@ void RealmStore::OnMarchRewardsUpdate(const Dictionary<int64_t, MarchRewards>& u
 void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
     if (!packet)
         return;
-    // After a game state, the store may have kept old objects, so that the player's view isn't empty. They go when the
-    // segment in this view arrives.
+    // After a game state, the store may have kept old objects, so that the player's view isn't empty. They are no
+    // longer needed when the segment in this view arrives.
     const bool hasAwaitedSegment = packet->segments.Contains(awaitedSegmentId);
     if (hasAwaitedSegment)
         awaitedSegmentId = -1;

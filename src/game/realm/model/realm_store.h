@@ -134,7 +134,7 @@ private:
     int currentWorldId = 0;
     DeletionCache realmObjectDeletionCache;
     /// The segment that the player was looking at when a game state arrived. When a packet for this segment arrives, it
-    /// replaces the stored objects, except for "our" ones. -1 if the store doesn't wait for such a packet.
+    /// is applied with `AllButOurs`. -1 if the store doesn't wait for such a packet.
     int awaitedSegmentId = -1;
     bool paused = false;
 };
