@@ -285,8 +285,8 @@ void RealmCameraController::UpdateFrustum() {
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
     if (IsAnimating() && !isFocused)
         return;
-    // The start of a drag ends the glide of the camera. During a fast glide, some object managers don't show what comes
-    // into view. So the camera raises its events even if it hasn't moved.
+    // A new touch, which may become a drag, ends the glide of the camera. During a fast glide, some object managers
+    // don't show what comes into view. So `AnnounceMoves` must notify them even if the camera hasn't moved.
     const bool isStartOfDrag = fromScreenPosition == toScreenPosition;
     if (isStartOfDrag)
         forceNotifyPositionChange = true;

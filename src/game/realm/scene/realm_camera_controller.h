@@ -72,7 +72,7 @@ public:
     Event<>& OnFieldOfViewChanged() override { return onFieldOfViewChanged; }
     Event<> OnCameraBoundsChanged;
     Event<> OnCameraZoomCompleted;
-    /// Raised when another tile is in the middle of the screen. Also raised when a drag begins, when the camera stops,
+    /// Raised when another tile is in the middle of the screen. Also raised after a new touch, when the camera stops,
     /// and after `SetRenderRangeDirty`.
     Event<> OnRealmRangeChanged;
     Event<> OnRealmFrustumChanged;

@@ -26,7 +26,7 @@ Ref<AssetOperation> RealmConfig::GetMap(Completion<void(Ref<MapRoot>)> onLoaded,
         onLoaded(mapRoot);
         return nullptr;
     }
-    // `MapIsInitialized` has logged that there is no map with this name, so this uses the first one.
+    // If there is no map with this name, `MapIsInitialized` has logged that, and this uses the first one.
     if (!mapRoot && !mapRoots.empty())
         return GetMap(std::move(onLoaded), mapRoots.front()->MapName());
     if (!mapRoot) {

@@ -41,7 +41,7 @@ private:
     bool IsHidden(InteriorTypeCategory category) const;
     void WriteCategoryToggles();
     void UpdateCategoryLayers(InteriorTypeCategory category, bool animated);
-    /// Shows or hides the marks on new pictures of the minimap, as `IsHidden` decides.
+    /// Shows or hides the marks on the minimap pictures in `changes`, as `IsHidden` decides.
     void OnCategoryLayersPlaced(const Dictionary<RealmCoordinate, RealmSceneController::MinimapLayers>& changes);
 
     void SetLayerHidden(const Handle<CanvasGroup>& layer, bool isHidden, bool animated) const;

@@ -26,8 +26,8 @@ public:
         KeepOnly([](const K&) { return false; });
     }
 
-    /// Returns the marker with this key, or spawns a new one and passes it to `setUp`. Returns null if the pool has no
-    /// more markers.
+    /// Returns the marker with this key, or spawns a new one and passes it to `setUp`. Returns null if the pool can't
+    /// provide one.
     template <class SetUp>
     Handle<MinimapPointer> GetOrSpawn(const K& key, BaseObjectPool& pool, SetUp setUp) {
         Handle<MinimapPointer> pointer = pointers.Get(key);

@@ -53,7 +53,7 @@ void LocationPointer::OnCameraViewUpdate() {
     // the pointer can be, the pointer stops on the line, `PAD_UI` before the border of this area.
     const Vector2 aboveCenter = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
     const Vector2 direction = (aboveTarget - aboveCenter).Normalized();
-    // The line ends `PAD_UI` behind the target, so that a target close to the border also counts as outside.
+    // Continues the line by `PAD_UI`, so that a target close to the border also counts as outside.
     const Vector2 lineEnd = aboveTarget + direction * PAD_UI;
     const std::optional<float> fractionToBorder = GetClosestUIPolyIntersection(aboveCenter, lineEnd);
     if (fractionToBorder) {
@@ -119,7 +119,7 @@ void LocationPointer::SetCameraObserved(bool isObserved) {
 Vector2 LocationPointer::WorldToGuiSpace(Vector3 worldPosition) const {
     const Vector3 viewportPoint = cameraController->cameraComponent->WorldToViewportPoint(worldPosition);
     const Vector2 guiPoint = viewportPoint.XY().Scaled(poolObject->GetRectTransform().ParentRect()->Size());
-    // A point behind the camera is projected to the opposite side.
+    // A perspective camera projects a point behind it to the opposite side.
     const bool isBehindCamera = viewportPoint.z < 0;
     return isBehindCamera ? guiPoint * -1 : guiPoint;
 }

@@ -50,8 +50,8 @@ public:
     /// controls on the screen have changed.
     void OnCameraViewUpdate();
 
-    /// Whether the pointer has reached the place above its target, which is then in view. Not updated for a pointer
-    /// that always stays above its target.
+    /// Whether the pointer has reached the place above its target. Not updated for a pointer that always stays above
+    /// its target.
     bool IsOnScreen() const { return isTargetOnScreen; }
     /// Removes the pointer from the screen, and puts it back into its object pool.
     void Despawn();

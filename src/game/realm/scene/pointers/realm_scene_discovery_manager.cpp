@@ -95,7 +95,7 @@ void RealmSceneDiscoveryManager::OnWillPresent() {
     observations.Observe(store.userSites, {this, &Self::OnUserSitesUpdate});
     observations.Observe(store.userMarches, {this, &Self::OnUserMarchesUpdate});
     observations.Observe(store.userActivities, {this, &Self::OnUserActivitiesUpdate});
-    // `uiListObservable` notifies when a `UIHitbox` appears or disappears. It marks controls that the pointers avoid.
+    // A `UIHitbox` marks a control that the pointers avoid. `uiListObservable` notifies when one appears or disappears.
     observations.Observe(PersistentReferenceSingleton::Instance().uiListObservable, {this, &Self::FrameUpdate});
     UpdateAll();
 }

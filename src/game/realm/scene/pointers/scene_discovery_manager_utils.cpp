@@ -50,7 +50,7 @@ bool SceneDiscoveryManagerUtils::DetectControlChanges() {
 }
 
 bool SceneDiscoveryManagerUtils::ShouldIgnoreMarchPointer(const March& march) {
-    // Marches of these types keep their pointer at a site.
+    // Marches of these types keep their pointer while they are stationed.
     const MarchType type = march.GetMarchType();
     const bool keepsPointer = type == MarchType::USER_OFFENSIVE_DYNAMIC || type == MarchType::USER_REUSABLE;
     return march.IsStationing() && !keepsPointer;

@@ -26,7 +26,7 @@ public:
     /// Whether controls that the pointers can't cover have moved, appeared or disappeared. The caller must then call
     /// `UpdateUiPolygonForDiscovery`. A move is reported only once.
     static bool DetectControlChanges();
-    /// Whether the march needs no pointer, because it stays at a site. Marches of some types keep their pointer there.
+    /// Whether the march needs no pointer, because it is stationed. Marches of some types keep their pointer then.
     static bool ShouldIgnoreMarchPointer(const March& march);
 };
 
