@@ -186,8 +186,7 @@ private:
     Files files;
 };
 
-/// How the minimap shows the tiles whose character in `MapSource::tiles` is one of `characters`: as areas with rounded
-/// corners, or as dots.
+/// How the minimap shows the tiles whose character in `MapSource::tiles` is one of `characters`: as areas, or as dots.
 struct MinimapColor {
     const char* characters;
     const char* color;
@@ -253,7 +252,7 @@ std::string Writer::BuildingMarksIn(int left, int bottom) const {
 }
 
 void Writer::WriteMinimap() {
-    // Each tile of the minimap is the picture of one block.
+    // `tiles` lists the pictures of the minimap, one for each block.
     std::string labels, tiles;
     // The `segment` of a label is its position, counted in blocks.
     for (const MapLabel& label : source.labels)

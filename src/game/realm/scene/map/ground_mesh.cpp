@@ -97,7 +97,7 @@ private:
 
 /// Returns by how many world units the pieces of a ground are extended, so that there are no gaps between them. Where
 /// several grounds lie on top of each other, the upper ones have a larger `inset`. Their pieces are extended more,
-/// because the lower ground would show through a gap.
+/// so that the lower ground can't show between them.
 float OverlapOf(const CityGround& ground) {
     return 0.04f + 0.08f * ground.inset;
 }

@@ -45,7 +45,7 @@ private:
     }
 
     /// Runs `read`, which reads from `file`, and then releases the file. If the file is missing or has no data about
-    /// the tile, reports that there is no building on the tile.
+    /// the grid cell, reports that there is no building on the tile.
     template <class Wrapper, class Read>
     void ReadAndRelease(const Ref<Wrapper>& file, Read read) {
         if (!file)

@@ -13,7 +13,7 @@ struct MinimapConfigMapping;
 /// Provides the maps and minimaps that are part of the game, even while the realm scene isn't loaded.
 ///
 /// Each callback runs exactly once, immediately or later. It receives null if the map or minimap can't be read. If
-/// `mapName` is null, the map of the current world is used. The load operations that the request starts are
+/// `mapName` is null, the map of the current world is used. Load operations for which the request must wait are usually
 /// added to `awaitedLoads`.
 class RealmMapController final : public SingletonBehaviour<RealmMapController> {
 public:

@@ -77,7 +77,7 @@ void MinimapDiscoveryManager::UpdateMarchPointers() {
         };
         marchPointers.GetOrSpawn(key, *Canvases().minimapMarchPointerObjectPool, setUp);
     }
-    // Moves the new pointers to their marches.
+    // Moves the pointers to their marches.
     FrameUpdate();
 }
 
