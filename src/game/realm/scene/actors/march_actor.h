@@ -38,8 +38,7 @@ private:
 
     void OnUpdate() override;
     void OnMarchUpdate(const Ref<March>& oldValue, const Ref<March>& newValue);
-    /// Moves the actor along with `displayedMarch`. This is the march itself or, if it has left with a rally, the
-    /// leader's march.
+    /// Moves the actor along with `displayedMarch`. This is the march itself or the march that leads its rally.
     void Walk(const March& displayedMarch);
     void UpdateAfterArrival();
     void EnableTrails(bool enabled);

@@ -44,8 +44,8 @@ public:
     /// Invoked whenever the site on the plot may have changed.
     SceneEvent<> onSiteChanged{this};
 
-    /// Opens the view about this plot, such as the menu of its site. `releaseCamera` runs when the camera can leave the
-    /// plot, for example after the view has closed. It no longer runs after `DismissSiteUI`.
+    /// Usually opens a view about this plot, such as the menu of its site. `releaseCamera` runs when the camera can
+    /// leave the plot, for example after the view has closed. It no longer runs after `DismissSiteUI`.
     void ShowSiteUI(const Handle<Camera>& focusCamera, const Callback<>& releaseCamera);
     void DismissSiteUI();
 
@@ -85,7 +85,7 @@ private:
     /// Observes the leaders' marches of the rallies with which the player's heroes have left, because these heroes are
     /// shown where the leaders' marches go.
     void ObserveRallyLeaders();
-    /// Writes what the march is doing on this plot into the widget data. If `march` is null, clears this.
+    /// Writes what the march is doing on this plot into the widget data. Null stands for no march.
     void ShowMarchState(const Ref<March>& march);
     void DescribeFight(const March& march);
 

@@ -65,7 +65,7 @@ void RealmPositionActor::OnUserMarchUpdate() {
 void RealmPositionActor::ObserveRallyLeaders() {
     HashSet<RealmKey> leaderKeys;
     for (const auto& [key, march] : RealmStore::Instance().userMarches) {
-        // If `march` has left with a rally, `displayedMarch` is the leader's march, provided that the store has it.
+        // `displayedMarch` is `march` itself or the march that leads its rally.
         const Ref<March> displayedMarch = MarchExtension::GetMarchToDisplay(march);
         if (displayedMarch != march)
             leaderKeys.Add(displayedMarch->Key());

@@ -63,7 +63,7 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     for (int place = 0; place < placeCount; ++place)
         freePlaces.insert(place);
     Assignment assigned;
-    // `PRIMARY` and `SECONDARY` are the places for two marches that fight with each other.
+    // At `PRIMARY` and `SECONDARY`, two marches can fight with each other.
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);

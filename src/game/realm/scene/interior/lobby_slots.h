@@ -12,7 +12,7 @@ public:
     /// Maps the keys of marches to the indices of their places. Marches without a place are missing.
     using Assignment = Dictionary<RealmKey, int>;
 
-    /// This and the next constant are the places for two marches that fight with each other.
+    /// At this and the next place, two marches can fight with each other.
     static constexpr int PRIMARY = 0;
     static constexpr int SECONDARY = 1;
 

@@ -52,7 +52,7 @@ void MultiSiteInteriorAgentManager::StartUp(Ref<MultiSite> enteredBuilding) {
     building = RealmService::GetSiteAt(xy);
     RealmStore& store = RealmStore::Instance();
     observations.Observe(KeyIn(store.marchesInvolvingRealmCoordinate, xy), {this, &Self::RefreshMarches});
-    // Unlike `Observe`, `ObserveKey` passes the new record.
+    // Unlike `Observe`, `ObserveKey` passes the old and the new record.
     observations.ObserveKey(store.sitesByCoordinateMap, xy, {this, &Self::OnMultiSiteUpdate});
     RefreshMarches();
     RefreshRivals();
@@ -112,8 +112,8 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(i
     const bool isFloorOfOtherPlayer = RealmService::IsZInvisibleInstancedSite(xy, z);
     if (!isDestination || !isFloorOfOtherPlayer)
         return std::nullopt;
-    // The places are for the characters on floors that only exist for other players. A floor keeps its place, because
-    // its rival may already stand there.
+    // The places are for the characters on floors that only exist for other players. If the floor already has a place,
+    // returns this one, because the floor's rival may already stand there.
     for (const auto& [place, activity] : otherUserActivitiesByPlace) {
         if (activity.z == z)
             return place;

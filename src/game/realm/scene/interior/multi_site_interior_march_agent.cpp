@@ -63,7 +63,7 @@ void MultiSiteInteriorMarchAgent::Setup(RealmKey key, MultiSiteInteriorAgentMana
     canvas->SetWorldCamera(surroundings.camera);
     PopulateAndFadeIn();
     RealmStore& store = RealmStore::Instance();
-    // Unlike `Observe`, `ObserveKey` passes the new record.
+    // Unlike `Observe`, `ObserveKey` passes the old and the new record.
     observations.ObserveKey(store.marches, marchKey, {this, &MultiSiteInteriorMarchAgent::OnMarchUpdate});
     observations.Observe(KeyIn(store.sitesByCoordinateMap, surroundings.tile),
                          {this, &MultiSiteInteriorMarchAgent::RefreshTask});
