@@ -480,7 +480,7 @@ void RealmSceneController::OnNavigationTargetUpdate() {
             OnFindSiteSuccess(site);
     };
     const auto logFailure = [](const Value&, const std::string& message) { Logging::LogError(message); };
-    // Owns the callbacks of the search, so that they no longer run after it was reset.
+    // Owns the callbacks of the search. They no longer run after `navigationSearch` has been reset.
     navigationSearch = New<Object>();
     WorldService::FindSiteWithBackOff({.siteObjectType = siteType, .techTreeIds = std::vector{*targetId}},
                                       {navigationSearch, goThere}, {navigationSearch, logFailure});

@@ -53,8 +53,8 @@ public:
 
     /// The tiles that the camera sees, with a margin around them.
     RealmRange RenderRange() const;
-    /// The part of the city that the player sees, for which the server must send the objects. Invalid while the minimap
-    /// is shown.
+    /// The part of the city that the player sees, for which the server must send the objects. Invalid while
+    /// `DisplayMode` is MINIMAP.
     RealmRange GetPollRange() const;
 
     RealmDisplayMode DisplayMode() const { return displayMode; }
@@ -176,7 +176,7 @@ private:
     /// The place for which `UpdateRealm` doesn't request the objects again if `onlyIfCenterChanged` is true.
     RealmCoordinate lastRequestedCenter = RealmCoordinate::Empty();
     RealmDisplayMode displayMode = RealmDisplayMode::DEFAULT;
-    /// The position to which the camera returns when the minimap closes.
+    /// The position to which the camera returns by default when the minimap closes.
     std::optional<Vector3> returnPosition;
     Tween displayModeTransitionTween;
     Callback<> pendingMove;

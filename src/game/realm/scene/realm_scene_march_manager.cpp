@@ -86,7 +86,7 @@ void RealmSceneMarchManager::StartObserving() {
 void RealmSceneMarchManager::RenderRangeChanged(bool spawn, bool /*removeDeleted*/) {
     if (displayMode != RealmDisplayMode::DEFAULT)
         return;
-    // Removes marches that are out of view or inside a building.
+    // Marches may have left the view or gone into buildings.
     for (const RealmKey key : Scene().instantiatedMarches.Keys()) {
         if (!ShouldMarchBeRendered(StoredMarch(key)))
             DespawnMarch(key);

@@ -117,7 +117,7 @@ void RealmSceneSegmentManager::Preload(const SharedLoads& awaitedLoads) {
     isActive = true;
     const auto onMapLoaded = [this, awaitedLoads](const Ref<MapRoot>& map) {
         mapRoot = map;
-        // There is no cell size if the size of the city or of its map's blocks is unknown or invalid.
+        // There is no cell size if the world or its map is unknown or invalid.
         if (!map || !GetCellSize())
             Logging::LogError("The city has no map that can be shown.");
         UpdateObjects(awaitedLoads);
@@ -302,7 +302,7 @@ void RealmSceneSegmentManager::DestroyBlock(const RealmRange& cell) {
     placedBlocks.Remove(cell);
     if (!block)
         return;
-    Scene().UnloadSegmentRealmPositions(*block); // Removes the block's plots.
+    Scene().UnloadSegmentRealmPositions(*block); // The scene forgets the block's plots.
     block->Node().Destroy();
 }
 
@@ -337,7 +337,7 @@ void RealmSceneSegmentManager::DestroyPicture(const RealmRange& cell) {
     placedPictures.Remove(cell);
     if (!picture)
         return;
-    Scene().RemoveMinimapLayerObservers(*picture); // Removes the picture's layers with marks.
+    Scene().RemoveMinimapLayerObservers(*picture); // The scene forgets the picture's layers with marks.
     AssetManager::ReleaseAssetsWithContext(picture);
     picture->Node().Destroy();
 }
