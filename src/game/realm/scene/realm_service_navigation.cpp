@@ -94,13 +94,13 @@ std::vector<ViewHash> ShownDialogs() {
 /// The number that `BeginNavigationRequest` has returned last.
 int latestRequest = 0;
 
-/// Returns the number of a new request to take the player somewhere. `IfStillWanted` then drops earlier requests.
+/// Returns the number of a new request to take the player somewhere. Earlier callbacks of `IfStillWanted` then do
+/// nothing.
 int BeginNavigationRequest() {
     return ++latestRequest;
 }
 
-/// Returns a callback for the server's answer. It runs `action`, unless there is a newer request, another scene or a
-/// new dialog by then.
+/// Returns a callback that runs `action`, unless there is a newer request, another scene or a new dialog by then.
 template <class Action>
 auto IfStillWanted(int thisRequest, Action action) {
     return [=, sceneAtStart = CurrentScene(), dialogsAtStart = ShownDialogs()](const auto&... args) {
@@ -123,7 +123,7 @@ Handle<RealmCameraController> RealmService::GetRealmCameraController() {
 }
 
 void RealmService::GoToRealmLocation(int x, int y, Completion<> onDidMove) {
-    BeginNavigationRequest(); // `IfStillWanted` then drops earlier requests.
+    BeginNavigationRequest(); // Earlier callbacks of `IfStillWanted` then no longer take the player elsewhere.
     const auto move = [=] { MoveCamera({x, y}, onDidMove); };
     if (SceneTransitionController::IsRealmSceneRunning())
         move();
@@ -209,7 +209,8 @@ bool RealmService::ShouldUseInteriorScene(int interiorType) {
 void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const SiteFoundCallback& success,
                                     std::optional<SiteType> siteType, std::optional<int> siteTechTreeId,
                                     const SearchFailedCallback& failure) {
-    // The scope is the quest or event for which the site exists. The `level` of the site is its id in the tech tree.
+    // `scopeInfo` can name the quest or event for which the site exists. The `level` of such a site is the id of its
+    // definition in the tech tree.
     const auto matches = [&](const Site& site) {
         return (!siteType || site.GetSiteType() == siteType) && (!siteTechTreeId || site.level == siteTechTreeId);
     };
@@ -240,7 +241,7 @@ void RealmService::GetInstancedSite(std::optional<ScopeInfo> scopeInfo, const Si
 
 void RealmService::GoToInstancedSite(std::optional<ScopeInfo> scopeInfo, std::optional<SiteType> siteType,
                                      std::optional<int> siteTechTreeId) {
-    // `scopeInfo` names the quest or event for which the site exists.
+    // `scopeInfo` can name the quest or event for which the site exists.
     const auto goThere = [](const Ref<Site>& site) {
         ViewManager::Instance().DismissAllNavigableViews();
         GoToRealmLocation(site->x, site->y);

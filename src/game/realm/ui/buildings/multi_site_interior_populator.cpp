@@ -121,7 +121,7 @@ void MultiSiteInteriorPopulator::PopulateSlots() {
         AddSlot(slots, instancedFloorsBySlot.Get(slot, noFloor));
 
     widgetData["slot_data"] = slots;
-    // Some sites may still be invisible. Updates the slots when the next of them appears.
+    // Some sites in the slots may still be invisible. Updates the slots when the next of them appears.
     scheduledRefresh.Schedule(GetNextAppearance(), {this, &MultiSiteInteriorPopulator::PopulateSlots});
     SetDirty();
 }
@@ -253,7 +253,7 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
         const Ref<WorldPve> pve = site ? site->Pve() : nullptr;
         return pve && pve->id == *targetPveId && !site->IsInvisible();
     };
-    // An earlier call has already moved the camera to this rival, so this one doesn't move it.
+    // If an earlier call has already moved the camera to this floor, this one doesn't move it.
     if (previousZ && isTarget(SiteAt(*previousZ))) {
         guidedRivalZ = previousZ;
         return;
