@@ -66,8 +66,8 @@ Routine RealmLinkFormatter::FormatNextFrame() {
 }
 
 void RealmLinkFormatter::FormatRealmLinks() {
-    // Lays buttons over the links to places in the city. Buttons from an earlier text are reused, and those that are
-    // left over go back to the pool.
+    // Lays buttons over the links to places in the city. Existing buttons are reused, and those that are left over go
+    // back to the pool.
     size_t usedCount = 0;
     for (const auto& [id, rect] : RichTextLinkUtility::GetLinkRects(textComponent->Layout())) {
         const std::optional<RealmLinkTarget> target = RealmLinkMessageParser::TryParseRealmLink(id);

@@ -52,7 +52,8 @@ void RealmLinkMessageParser::Initialize() {
 std::string RealmLinkMessageParser::EvaluateCoords(const RegexMatch& match) const {
     const std::string x = match.Group(1);
     const std::string y = match.Group(2);
-    // The first group is the whole match, and the next two are x and y. A further group is the floor.
+    // The first group is the whole match, and the next two are x and y. If there are more groups, the last one is the
+    // floor.
     constexpr const char* wholeTile = "-1";
     const std::string z = match.groups.size() > 3 ? match.groups.back().value_or(wholeTile) : wholeTile;
     const std::string id = Format("{0}{1}{2}{3}{4}{5}", LINK_ID_PREFIX, x, LINK_ID_JOIN, y, LINK_ID_JOIN, z);

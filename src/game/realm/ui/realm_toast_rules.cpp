@@ -111,7 +111,7 @@ OptionalToast ToastIfStartsOurRally(const March& march, const Ref<March>& previo
 }
 
 OptionalToast ToastIfCallsOffWonderRally(const March& march, const Ref<March>& previousRecord) {
-    // For a rally against another player's home, `ForCompletedEncounter` returns the toast.
+    // For a rally against a player's home, `ForCompletedEncounter` returns the toast.
     const bool hasTurnedBack =
         previousRecord && previousRecord->IsOutbound() && march.Returning() && !march.HasLostFight();
     const bool leadsRallyToWonder =

@@ -80,8 +80,7 @@ int EncounterHeroExtensions::GetStat(const EncounterHero& hero, const std::strin
     const bool isInTables = GetHeroTier(hero) != nullptr;
     if (!isInTables)
         return 0;
-    // Leaves out the logged-in player's furniture, research and the like, because the hero may belong to another
-    // player.
+    // Leaves out the logged-in player's furniture and research, because the hero may belong to another player.
     return UserHeroStats::GetStat(hero.heroType, statName, hero.heroTier, hero.heroLevel, /*context=*/{},
                                   /*includeEquipmentSources=*/false, /*includeNonHeroSources=*/false);
 }

@@ -144,7 +144,7 @@ Ref<EncounterHero> EncounterModelExtensions::GetMainHeroBySide(const EncounterRe
         participantId ? report.encounterParticipants.Get(*participantId) : nullptr;
     if (!participant || participant->encounterHeroes.IsEmpty())
         return nullptr;
-    // A participant's main hero comes first.
+    // The first hero counts as the participant's main hero.
     return participant->encounterHeroes.begin()->value;
 }
 

@@ -58,7 +58,7 @@ private:
     bool CanJoinAttack() const;
     bool CanJoinDefence() const;
     DictionaryRef GetTopSectionWidgetData() const;
-    /// Returns the summary's cell. Also updates whether the player can still join.
+    /// Returns the summary's cell. Also sets or clears the state `CAPACITY_EXCEEDED`.
     DictionaryRef UpdateSummary();
     DictionaryRef GetParticipantWidgetData(const Ref<March>& march) const;
     uint64_t GetTotalInfluence() const;

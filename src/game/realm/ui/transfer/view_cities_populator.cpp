@@ -236,7 +236,8 @@ void ViewCitiesPopulator::OfferToShowMarches() const {
 }
 
 void ViewCitiesPopulator::OfferToShowCrew() const {
-    // To move with this item, the leader of a crew must first leave it or make another member its leader.
+    // To move with an item for any world, the leader of a crew must first leave the crew or make another member its
+    // leader.
     const RealmTransferMessaging& texts = *realmTransferMessaging;
     const auto showCrew = [] {
         if (const std::optional<int> groupId = GroupStore::Instance().activeGroupId.Val())
