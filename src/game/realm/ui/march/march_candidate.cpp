@@ -136,7 +136,7 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
 }
 
 void MarchCandidate::PopulateDifficulty(const DictionaryRef& data, int maxDifficultyNumber) const {
-    // The hero's bonuses can depend on the building, whose id may not have arrived yet.
+    // The hero's bonuses can depend on the building, whose id may not be known yet.
     const bool canRateDifficulty = target->intent == Intent::SOLO_PVE && target->interiorId;
     const Ref<WorldPveHero> targetHero = canRateDifficulty ? target->FirstPveHero() : nullptr;
     data["enable_value_difficulty"] = targetHero != nullptr;

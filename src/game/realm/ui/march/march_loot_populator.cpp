@@ -40,7 +40,7 @@ void MarchLootPopulator::OnMarchUpdate() {
         return DismissView();
     march = current;
     widgetData["razeze_img_address"] = march->PrimaryHeroTierDisplayedAsset();
-    widgetData["is_overcap"] = MarchExtension::IsOverCap(*march); // Whether any loot exceeds the protected amount.
+    widgetData["is_overcap"] = MarchExtension::IsOverCap(*march); // Whether attackers can take any of the loot.
     PopulateUserMarchRewards();
 }
 

@@ -49,7 +49,7 @@ void MarchOverlayPopulator::RuntimeInitialize() {
     AddCallback("on_rally_detail_button", [this](const Ref<March>& march) {
         ViewPresentorUtility::PresentViewInFront(rallyDetailViewLayerPair, RallyDetailViewPopulator::BuildArgs(march));
     });
-    // `isRaid` is always false, because the game has no raids.
+    // The widget data always contains false for `isRaid`.
     AddCallback("on_get_more_march_slots", [this](bool isRaid) {
         ViewPresentorUtility::PresentViewInFront(
             insufficientMarchSlotViewLayerPair,

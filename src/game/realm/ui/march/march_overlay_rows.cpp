@@ -99,7 +99,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"enable_cancel", MarchExtension::Cancellable(*march)},
         {"enable_recall", MarchExtension::Recallable(*march)},
         {"has_loot", MarchExtension::HasLoot(*march)},
-        {"is_overcap", MarchExtension::IsOverCap(*march)}, // Whether any loot exceeds the protected amount.
+        {"is_overcap", MarchExtension::IsOverCap(*march)}, // Whether attackers can take any of the loot.
         {"should_badge", MarchExtension::IsIdling(*march) && !HasBeenSeenWaiting(*march)},
         {"navigation_link_params", DictionaryRef{{"hero_type", std::to_string(heroType)}}},
         {"get_more_march_slots_params", ListRef{/*isRaid=*/false}},

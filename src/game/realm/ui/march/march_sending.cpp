@@ -123,7 +123,7 @@ Ref<Cost> MarchSending::GetCost() const {
 Ref<Cost> MarchSending::GetEnergyCost() const {
     const Ref<WorldPve> pve = target->site->Pve();
     const Ref<WorldPveHero> targetHero = target->FirstPveHero();
-    // The context of a fight depends on the building, so this leaves it out until `interiorId` has arrived.
+    // The context of a fight depends on the building, so this leaves it out until `interiorId` is known.
     const DictionaryRef context = hero && targetHero && target->interiorId
                                       ? MarchCandidate(hero, target).GetEncounterContext(*targetHero)
                                       : DictionaryRef();
@@ -285,7 +285,7 @@ void MarchSending::OnSendMarchSuccess(const Ref<UserMarchPacket>& packet) {
     const Handle<IRealmScene> scene = IRealmScene::current;
     if (!sentMarch)
         return;
-    // Does nothing if the player is in the building where the hero sets out, because they see this.
+    // Does nothing more if the player is in the building where the hero sets out, because they can see this.
     const Ref<MultiSite> interior = scene ? scene->ActiveInterior() : nullptr;
     if (interior && interior->xyCoordinate == MarchExtension::GetSourceCoordinate(*sentMarch))
         return;
