@@ -117,7 +117,7 @@ void MarchTarget::PopulateTargetMarch(const DictionaryRef& data) const {
             TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*targetMarch));
         data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*targetMarch);
     }
-    // A rally to join has usually not reached its target yet, and a march to attack has arrived.
+    // Usually, a rally to join hasn't reached its target yet, and a march to attack is at its destination.
     const LocalizedString preposition = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
     ShowSubname(data, Format("{0} {1}", preposition, targetMarch->TargetName()));
 }
@@ -187,7 +187,7 @@ void MarchTarget::PopulateRewardDump(const DictionaryRef& data) const {
 
 void MarchTarget::PopulateAvatar(const DictionaryRef& data) const {
     // The avatar belongs to the player who will be attacked: the owner of the site, or of the march that waits in a
-    // lobby. For other intents, it is null.
+    // lobby.
     std::optional<AvatarInfo> avatar;
     if (intent == Intent::SOLO_PVP || intent == Intent::RALLY_PVP || intent == Intent::GATHERING_ATTACK)
         avatar = site ? site->OwnerAvatarInfo() : std::nullopt;

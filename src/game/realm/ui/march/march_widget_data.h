@@ -16,7 +16,7 @@ public:
     static DictionaryRef Avatar(const std::optional<AvatarInfo>& avatar, const Value& tapArgument = {});
     /// Writes the timer under "timer", and whether there is one under "enable_timer".
     static void PopulateTimer(const DictionaryRef& row, const Ref<AbstractTimerTracker>& timer);
-    /// Builds the cell of a march that takes part in a rally or defends a home. The cell shows the march's owner, what
+    /// Builds the cell of a march that takes part in a rally or defends a site. The cell shows the march's owner, what
     /// the march is doing, and its timer.
     static DictionaryRef ParticipantRow(const Ref<March>& march);
 };

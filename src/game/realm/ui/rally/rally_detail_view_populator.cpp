@@ -71,7 +71,7 @@ void RallyDetailViewPopulator::UpdateAndObserveRealmObjects() {
     const Ref<March> current = store.marches.Get(initiatorMarch->Key());
     if (current)
         initiatorMarch = current;
-    // Finds `rallyActivity`, `assemblyActivity` and `joinSite` again.
+    // Updates `rallyActivity`, `assemblyActivity` and `joinSite`, among others.
     UpdateRealmObjects();
     const bool wasCalledOff = current && current->IsOutbound() && !rallyActivity;
     if (!current || current->Returning() || wasCalledOff)
