@@ -108,7 +108,7 @@ Routine RequirementStore::CheckExpiredRequirements() {
             } else {
                 expirableRequirements.Remove(id);
                 // Notifies the observers that the requirement has expired, although its record is unchanged.
-                // `NotifyObservers` wouldn't do this while an update of the store is still running.
+                // `NotifyObservers` wouldn't do this while a transaction of the store is open.
                 if (userRequirement)
                     userRequirements.Put(id, userRequirement, /*forceDiff=*/true);
             }

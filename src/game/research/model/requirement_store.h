@@ -23,7 +23,7 @@ public:
     /// Expired levels aren't removed from this dictionary, so check `UserRequirementExtension::NotExpired`. When a
     /// level expires, the observers are notified as if it had changed.
     ObservableDictionary<int64_t, Ref<UserRequirement>> userRequirements;
-    /// The running researches. The keys are the ids of their requirements.
+    /// The researches that were started and aren't completed yet. The keys are the ids of their requirements.
     ObservableDictionary<int64_t, Ref<Research>> researches;
 
 private:

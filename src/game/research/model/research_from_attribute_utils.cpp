@@ -27,8 +27,8 @@ struct AttributeIndex {
 AttributeIndex attributeIndex;
 const ResetOnRestart resetAttributeIndex([] { attributeIndex = {}; });
 
-/// Adds the requirement to the entries of all attributes that its levels raise. `depthCalculator` finds the longest
-/// chain of prerequisites before each level.
+/// Adds the requirement to the entries of all attributes that its levels raise. `depthCalculator` calculates the length
+/// of the longest chain of prerequisites before each level.
 void AddRequirement(RequirementsByAttribute& entries, int requirementId, const Requirement& requirement,
                     AttributeRequirementHelper& depthCalculator) {
     depthCalculator.ProcessDepthsForRequirement(requirementId);

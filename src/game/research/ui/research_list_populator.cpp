@@ -77,7 +77,7 @@ DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
 }
 
 void ShowExtraSlotExpiry(const DictionaryRef& cell) {
-    // The timer shows when a perk expires, but a subscription grants the slot without a perk.
+    // The timer shows when a perk expires. With a subscription, the player has the slot even without a perk.
     if (!UserData::IsExtraResearchSlotUnlocked() || UserData::IsUserSubscribedToExtraResearchSlot())
         return;
     const Ref<AbstractTimerTracker> expiry =
