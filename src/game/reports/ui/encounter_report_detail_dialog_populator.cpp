@@ -221,7 +221,7 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
     // A report without a conflict type is neither adversarial nor collaborative. It can get
-    // "enable_collaborative_action", but not the meter of a collab, which the view calls "challenge meter".
+    // "enable_collaborative_action", but not "enable_challenge_meter", which shows the meter of a collab.
     const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
@@ -344,8 +344,7 @@ void EncounterReportDetailDialogPopulator::PopulateRewardList(const char* listKe
 void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSummary& summary) {
     const auto heroes = Facts::GetEncounterHeroes(*report);
     HeroDisplays heroDisplays = ReportUI::GetHeroDisplayDataAtStart(heroes);
-    // Each call adds one turn to the heroes' totals. The health comes from the summary, and is that after the last
-    // turn.
+    // Each call adds one turn to the heroes' totals. `summary` contains their health after the last turn.
     for (int turn = 0; turn < static_cast<int>(report->encounterTurns.size()); ++turn)
         ReportUI::FillHeroDisplayDataForTurn(*report, heroes, turn, heroDisplays, summary);
 

@@ -51,7 +51,7 @@ void AddTurn(HeroDisplayData& display, const EncounterReport& report, int turnIn
         PartAddedBy(findContribution(ContributionType::CRITICAL_HIT), turnHero.heroAttackRating);
     const int ratingWithHeroBonus = WrappingSubtract(turnHero.heroAttackRating, criticalHitBonus);
     const int heroBonus = PartAddedBy(findContribution(ContributionType::HERO), ratingWithHeroBonus);
-    // Don't use `EncounterHeroExtensions::GetStat` for this: it would add the bonuses that the logged-in player's own
+    // Don't use `EncounterHeroExtensions::GetStat` for this: it can add the bonuses that the logged-in player's own
     // hero has now.
     const int baseRating = WrappingSubtract(ratingWithHeroBonus, heroBonus);
     // The hero's bonus includes the allies' bonus, which is shown separately. In the report, the allies' bonus is a

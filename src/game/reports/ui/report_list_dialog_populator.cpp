@@ -291,7 +291,7 @@ std::string ReportListDialogPopulator::GetIconAddress(const EncounterReport& rep
         return rallyIconAddress;
     if (report.conflictType.value_or(ConflictType::ADVERSARIAL) == ConflictType::ADVERSARIAL)
         return adversarialEncounterIconAddress;
-    // If the opponent is a rival, the report's group id is the rival's id in the tables.
+    // If the opponent is a rival, `opponentGroupId` is the rival's id in the tables.
     const Ref<WorldPve> pve = opponentType == EncounterParticipantType::PVE && opponentGroupId
                                   ? TechTreeStore::Tables().pves[*opponentGroupId]
                                   : nullptr;
