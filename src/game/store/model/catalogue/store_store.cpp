@@ -225,7 +225,7 @@ void StoreStore::UpdateLocalStoreProductDetails(
     for (const Ref<LocalStoreProductDetails>& product : WithoutIncomplete(*products)) {
         localStoreProductDetails.Put(product->productId, product);
         localStoreProductDetailsByHashedProductIds.Put(HashProductId(*product), product);
-        KeepAfterLeavingCatalogue(product); // For `BuyProductAfterCooldownSpedup`.
+        KeepAfterLeavingCatalogue(product); // For example, `BuyProductAfterCooldownSpedup` uses the record.
         for (const Ref<Cost>& cost : product->costs)
             localStoreProductsByCost[cost->costType].Add(cost->costId, product->productId);
         IndexByHeroType(product, localStoreHeroUnlockProductDetails);
@@ -283,7 +283,7 @@ void StoreStore::UpdateTimedPromoProducts() {
     }
     SortBy(promos, [](const PromoRef& promo) { return promo->promoEndDate.value_or(INT64_MAX); });
     ReplaceContents(timedPromoProductDetails, std::move(promos));
-    // If several timed promotions are new now, only one of them opens by itself.
+    // If several timed promotions are new now, at most one of them opens by itself.
     if (earliestNew)
         timedPromoToDisplay.SetVal(earliestNew);
 }

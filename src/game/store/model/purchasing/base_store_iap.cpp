@@ -95,7 +95,7 @@ void BaseStoreIAP::FetchPurchasesLater() {
 void BaseStoreIAP::ServeRequests() {
     if (productRequests.empty() && !fetchPurchasesWhenProductsReady)
         return;
-    // Take only one step. If another one must follow, this function runs again when the step has succeeded.
+    // Take only one step. If another one must follow, this function runs again afterwards.
     if (platformServicesState == ServiceState::notInitialized)
         InitializePlatformServices();
     else if (PlatformServicesInitialized() && storeConnection == ServiceState::notInitialized)
