@@ -68,7 +68,7 @@ bool AbstractProductDetailsExtension::Seen(const AbstractProductDetails& product
 }
 
 bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetails& product) {
-    // Only the second builder counts as a subscription.
+    // Returns false for all subscriptions except the second builder.
     return product.productId == ConfigStore::Config().secondBuilderProductId;
 }
 
@@ -125,7 +125,7 @@ void AbstractProductDetailsExtension::LogWrongStyle(const AbstractProductDetails
 }
 
 auto AbstractProductDetailsExtension::GetVipState(const AbstractProductDetails& product) -> VipState {
-    // Active means that the player has all VIP perks that the product grants. The product may also grant none.
+    // The product counts as active unless the loop finds a VIP perk that it grants and the player lacks.
     Ref<AbstractTimerTracker> earliestExpiry;
     for (const char* group : VIP_PRODUCT_ATTRIBUTE_GROUP_NAMES) {
         if (!StoreService::DoesProductGrantAttributeGroup(product, group))
