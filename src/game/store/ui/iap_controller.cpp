@@ -33,7 +33,7 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
             PostponeDelivery(productId, completionHandler);
     };
     const auto onSuccess = [=, this](const Value& answer) {
-        // Any other answer doesn't show that the server has delivered the order, so the order must stay open.
+        // An empty answer doesn't show that the server has delivered the order, so the order must stay open.
         if (!answer.IsDictionary())
             return PostponeDelivery(productId, completionHandler);
         Logging::Log("{0}: Successfully delivered: {1}", logPrefix, productId);
@@ -58,7 +58,7 @@ void AndroidNativePurchaseDelegate::PresentDelivery(const std::string& productId
     if (const auto details = ids.empty() ? nullptr : StoreStore::Instance().allProductDetailsCache.Get(ids.back()))
         StoreService::OnPurchaseRewardPacketReceived(result, *details);
     else
-        // No rewards are shown, so the tutorial can go on.
+        // No rewards are shown, so the tutorial needn't wait for them.
         TutorialController::SetIsRewardDisplayOpen(false);
 }
 

@@ -17,7 +17,7 @@ struct PromoPresentation {
     static std::optional<PromoPresentation> Of(const AbstractPromoProductDetails& promo);
 
     /// Returns true if the promotion can't be shown yet, because other views are in the way. Then runs `retry` when
-    /// they have closed, unless `waiting` is cleared before.
+    /// they have closed, and may run it again later, until `waiting` is cleared.
     static bool PostponeIfBlocked(ObservationSet& waiting, const ObserverCallback<>& retry);
 
     ViewLayerPair view;
