@@ -97,7 +97,7 @@ void TutorialStore::ReportNextMissingStage() const {
             continue;
         for (int stage = 1; stage < highestCompletedStage; ++stage) {
             if (!records->Contains(stage)) {
-                // When the server has answered, this function runs again and finds the next missing stage.
+                // When the server sends the new record, this function runs again and looks for the next missing stage.
                 TutorialService::ReportTutorialStage(track, stage);
                 return;
             }

@@ -44,7 +44,7 @@ public:
     /// The tutorial has several tracks, which are independent series of stages. Maps the number of each track to the
     /// highest stage that the player has completed. This stage never decreases.
     ObservableDictionary<int, int> currentTutorialStage;
-    /// The ids of all reached checkpoints, both those that are stored on the device and those of this session.
+    /// The ids of the checkpoints that are stored on the device, and of those in `sessionTutorialCheckpoints`.
     ObservableList<int> tutorialCheckpoints;
     ObservableHashSet<int> completedTutorials;
 
@@ -73,8 +73,8 @@ private:
     /// Whether the player has completed the stage, or must complete it next.
     bool IsReached(int track, int stage) const { return stage <= int64_t{currentTutorialStage.Get(track)} + 1; }
     bool HasReachedTrack(int track) const;
-    /// Returns the ids of the checkpoints in all stages for which `IsReached` returns true. Leaves out those that last
-    /// only for a session.
+    /// Returns the ids of the checkpoints in all stages for which `IsReached` returns true. Leaves out those that are
+    /// never stored on the device.
     HashSet<int> ReachableCheckpointIds() const;
     void LoadTutorialConversations();
     void LoadStoredTutorialCheckpoints();
