@@ -50,7 +50,7 @@ ProductsViewPopulatorHelper::ProductsViewPopulatorHelper(AbstractWidgetPopulator
                                                          const Handle<BuyCountInputPopulator>& buyCountInput)
     : populator(&populator), widgetData(widgetData), populate(populate), settings(settings),
       buyCountInputPopulator(buyCountInput),
-      // With `usesAllStates`, an error is logged for each state without a text for the player.
+      // With `usesAllStates`, an error is logged for each state that is missing in the settings.
       notBuyableStates(settings->notBuyableStateErrors->states, /*usesAllStates=*/true) {
     using Button = PelloryButtonChildWidgetPopulator;
     widgetData["buy_button"] = Button::PopulateWidgetData(Button::ButtonState::DEFAULT);
@@ -130,9 +130,9 @@ void ProductsViewPopulatorHelper::PopulateProduct() {
     PopulateRequirements();
     PopulateMaxBuyAmount();
     PopulateOwnAmount();
-    // Blocks the purchase if the promotion has ended, is sold out, or is in its cooldown.
+    // Blocks the purchase if the offer has ended, or if the product is sold out or in its cooldown.
     CheckPromoStates();
-    // Writes the texts of the view, such as its title.
+    // Writes the title and some other texts of the view.
     PopulateProperties();
 }
 
@@ -185,7 +185,7 @@ void ProductsViewPopulatorHelper::PopulateMaxBuyAmount() {
     widgetData["buy_count_input"] = BuyCountInputPopulator::PopulateWidgetData(MIN_BUY_AMOUNT, maxBuyAmount);
 }
 
-// Updates the states that prevent a purchase because of the promotion.
+// Updates the states that depend on the product's end date, purchase limit and cooldown.
 void ProductsViewPopulatorHelper::CheckPromoStates() {
     const auto promo = adapter->productDetails.As<AbstractPromoProductDetails>();
     SetNotBuyableState(MAX_PURCHASE_REACHED, promo && Promo::IsMaxAmountPurchased(*promo));

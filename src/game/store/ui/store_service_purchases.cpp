@@ -60,8 +60,8 @@ bool StoreService::BuyProductAfterCooldownSpedup(const Handle<SceneNode>& caller
                                                  LocalProductCallback localProductCallback,
                                                  IapProductCallback iapProductCallback, Completion<> failureCallback) {
     const auto product = GetProductDetailsFromProductCooldownId(purchaseCooldownId).As<LocalStoreProductDetails>();
-    // The player has only paid for the speedup. So only a free product can be bought without asking them. The server
-    // gives it a cost with the amount 0.
+    // The player isn't asked before this purchase, so the product must be free. The server gives a free product a cost
+    // with the amount 0.
     const bool isFree = product && !product->costs.empty() && CostExtension::IsFree(*product->costs.front());
     if (!isFree || AbstractPromoProductDetailsExtension::IsInCooldown(*product))
         return false;

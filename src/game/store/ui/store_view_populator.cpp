@@ -118,7 +118,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
     if (NavigationController* navigation = NavigationController::TryInstance())
         observations.Observe(navigation->navigationHighlightObservable, {this, &Self::OnNavigationHighlightChange});
     PlayShopMusic(/*isShopOpen=*/true);
-    // Calls `OnStoryQuestDataUpdate` now and after each change. This fills `activeAndAvailableQuests`.
+    // Calls `OnStoryQuestDataUpdate` immediately, which fills `activeAndAvailableQuests`.
     Utils::StartRuntimePopulating(observations, {this, &Self::OnStoryQuestDataUpdate});
     Utils::MarkStoryQuestsAsViewed(activeAndAvailableQuests);
 }
@@ -189,14 +189,14 @@ void StoreViewPopulator::OnStoryQuestDataUpdate() {
 }
 
 void StoreViewPopulator::PopulateStore() {
-    // Begin with the opening tab, until the player or a link has requested another one.
+    // Begin with the opening tab, until the player or a link has requested a tab.
     if (!requestedTabId)
         selectedTabIndex = openingTabIndex;
     const int linkedTabId = StoreService::GetTabContainingProduct(deepLinkedProductId);
     const bool isLinkedTabShown = std::ranges::count(TabsToShow(), linkedTabId) > 0;
     if (isLinkedTabShown)
         requestedTabId = linkedTabId;
-    // Also selects the requested tab.
+    // Also selects the requested tab if it is shown.
     PopulateStoreTabs();
     PopulateSelectedTab();
     ScrollToDeepLink();

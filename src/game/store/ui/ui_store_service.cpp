@@ -34,7 +34,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     return isAvatar ? views.viewAvatarProductModal : views.viewSingleItemProductModal;
 }
 
-/// The total price of a purchase. Each currency or item occurs only once.
+/// The total price of a purchase, or empty if it costs real money. Each currency or item occurs only once.
 using Price = std::vector<Ref<Reward>>;
 
 Price PriceOf(const StoreProductContentsViewAdapter& product, int64_t amount) {
@@ -61,7 +61,7 @@ void AskForConfirmation(const ProductPurchase& purchase, Price price, const Comp
     // The extra message is the number of pieces.
     ConfirmationOptions options{.extraMessage = ProductRewardUtils::FormatCount(purchase.amount),
                                 .type = ConfirmationPopupType::Currency};
-    // The popup shows a price in gems as a large picture, and all other costs as a list.
+    // The popup shows a price in gems as a picture with the amount, and all other costs as a list.
     if (const auto gems = std::ranges::find_if(price, IsGems); gems != price.end()) {
         options.imageAsset = ProductRewardUtils::IconOf(**gems);
         options.imageDescription =

@@ -28,9 +28,9 @@ struct ProductPurchase {
 /// The functions with which views sell products.
 class UIStoreService {
 public:
-    /// Buys the product whose price the player has tapped. Asks for confirmation if the price contains gems, or if it
-    /// has changed since the view showed it. If the player can't pay a cost, opens a view about this cost instead. If
-    /// they pay by watching a video, shows the video before the purchase.
+    /// Buys the product whose price the player has tapped. Asks for confirmation if the price contains gems, or if
+    /// the costs of a local product have changed since the view showed them. If the player can't pay a cost, opens a
+    /// view about this cost instead. If they pay by watching a video, shows the video before the purchase.
     static void StartPurchase(const ProductPurchase& purchase);
 
     /// Calls `StoreService::BuyProduct`, and plays a sound when the purchase succeeds. After `localProductCallback`,
