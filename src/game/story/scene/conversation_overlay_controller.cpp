@@ -181,8 +181,8 @@ Routine ConversationOverlayController::StartConversation() {
     // This may run inside an observer of the store, so the conversation only begins in the next frame or later.
     co_await NextFrame();
     co_await Until([this] { return !dialogAnimation && loadsInProgress == 0; });
-    // Don't begin if conversations are paused now, or if the category of this conversation is no longer active. It
-    // stays in the store, so it can begin later.
+    // Don't begin if conversations are paused now, or if the category of this conversation is no longer active. The
+    // conversation stays in the store, so it can begin later.
     const bool isPaused = numberOfPauses != 0;
     if (isPaused || !runningUserConversation->CanStart(activeTriggerCategories)) {
         runningUserConversation = nullptr;
@@ -244,7 +244,7 @@ void ConversationOverlayController::DropConversation() {
     // If the conversation belongs to a quest, remove it from the store before it ends. Otherwise, its `PostComplete`
     // would start the same conversation again.
     ConversationStore::Instance().RemoveStoryQuestConversation(droppedConversation);
-    // `OnUserConversationsUpdated` may already have ended it, because it observes the store.
+    // `OnUserConversationsUpdated` observes the store, so it may already have ended the conversation.
     if (runningUserConversation == droppedConversation)
         EndConversation();
 }
@@ -252,7 +252,7 @@ void ConversationOverlayController::DropConversation() {
 void ConversationOverlayController::PlayOutroAnimation(const std::vector<Position>& leavingSides) {
     dialogAnimation.Complete();
     dialogAnimation = Tweens::NewSequence().Append(Tweens::Fade(*background, 0, backgroundFadeTime));
-    // The shade between the game and the conversation stays if another conversation follows.
+    // The shade behind the speech bubbles stays if another conversation follows.
     const bool nextConversationFollows = runningUserConversation != nullptr;
     if (!nextConversationFollows)
         dialogAnimation.Join(Tweens::Fade(*shade, 0, backgroundFadeTime));

@@ -89,7 +89,7 @@ private:
     Handle<Element> elementRight;
     /// The picture behind the characters.
     Handle<CanvasGroup> background;
-    /// A shade between the game and the conversation. It stays visible while the speakers change.
+    /// The shade behind the speech bubbles.
     Handle<CanvasGroup> shade;
     Handle<RectTransform> narrativeCanvasRectTransform;
     std::vector<Handle<RectTransform>> bubbleNeighbourRectTransforms;

@@ -14,7 +14,7 @@ void ConversationCommand::Execute(ConversationCloseupActor& actor) const {
 }
 
 void ConversationTracker::PopulateTriggers(const std::string& moodJson) {
-    // Without a mood, the triggers of the previous message stay.
+    // Without a mood, the previous triggers stay.
     if (moodJson.empty())
         return;
     Clean();
@@ -35,7 +35,7 @@ void ConversationTracker::Trigger(const Handle<ConversationCloseupActor>& actor,
     if (!actor)
         return;
     for (const ConversationTrigger& trigger : triggers) {
-        // `index` is the number of visible characters at which the trigger is due.
+        // `index` is only for the type `Update`: the number of visible characters at which the trigger is due.
         const bool isItsTurn = !visibleLetterCount || trigger.index == *visibleLetterCount;
         if (trigger.type == type && isItsTurn)
             trigger.command.Execute(*actor);

@@ -149,8 +149,8 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
             views.DismissAllViewsAboveLayer(*layer);
             views.DismissView(thisView);
         }
-        // Shows the next stage if there is one, unless its style prevents this. Tasks of growth quests only open if
-        // their style asks for it.
+        // Shows the next stage if there is one, unless its style prevents this. Task stages of growth quests only open
+        // if their style asks for it.
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
     const auto tappedButton = args.Get(0).AsOr<Handle<SceneNode>>();

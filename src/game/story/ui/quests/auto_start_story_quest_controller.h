@@ -27,7 +27,8 @@ private:
     void ObserveStoryQuestAges();
     Routine CheckStoryQuestAges();
     /// Some quests can only start a certain time after another quest. Returns the number of seconds until the first of
-    /// these waits is over. It is negative if that time has already passed. Null if no quest has such a wait now.
+    /// these waits is over. It is negative if that time has already passed. Null if no available quest has begun such
+    /// a wait.
     static std::optional<double> SecondsUntilAgePrerequisiteIsMet();
 
     ObservationSet cooldownObservations;

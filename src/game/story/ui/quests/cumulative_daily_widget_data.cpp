@@ -94,7 +94,7 @@ std::optional<DictionaryRef> StoryQuestWidgetDataPopulator::GetCumulativeDailyWi
         if (const auto stage = TechTreeStore::Tables().storyQuestStages[stageId].As<StoryQuestTaskStage>())
             rewardTiers.AddTier(*stage);
     }
-    // This quest starts by itself. So if it isn't running, the player has normally completed it for today.
+    // This quest normally starts by itself. So if it isn't running, it counts as completed for today.
     return DictionaryRef{
         {"tier_list", rewardTiers.tierCells},
         {"reward_tier_progress", static_cast<float>(rewardTiers.achievedCount) / static_cast<float>(stageIds.size())},

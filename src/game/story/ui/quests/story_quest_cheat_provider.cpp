@@ -13,7 +13,7 @@ namespace Pellory {
 namespace {
 
 /// Maps each line of the selection list to the arguments of the cheat command: the id of a quest and, for some lines,
-/// the id of one of its stages. A "/" in a line begins a submenu.
+/// the id of one of its stages. If a line has a "/", the part before it names the quest.
 using Options = Dictionary<std::string, std::string>;
 
 Ref<StoryQuestStage> StageOf(std::optional<int> id) {

@@ -70,8 +70,8 @@ Ref<StoryQuest> QuestOf(const Ref<Object>& entry) {
     return instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : entry.As<StoryQuest>();
 }
 
-/// Whether the quest hasn't been started yet, or its current stage can be completed. If this is true for the first
-/// quest of the list, the quest bar on the HUD switches to that quest.
+/// Whether the quest isn't running, or its current stage can be completed. If this is true for the first quest of the
+/// list, the quest bar on the HUD switches to that quest.
 bool NeedsAttention(const Ref<Object>& entry) {
     if (const Ref<StoryQuest> quest = entry.As<StoryQuest>())
         return !StoryQuestExtension::IsAlreadyStarted(*quest);
@@ -126,7 +126,7 @@ void StoryQuestHudPopulator::OnStoryQuestDataUpdate() {
     const ObserverCallback<> refresh{this, &StoryQuestHudPopulator::OnStoryQuestDataUpdate};
     // Replaces the earlier observation, because other quests may be available now.
     Utils::ObserveStoryQuestRequirements(refresh);
-    // Keep showing the same quest if it is still listed, unless the first quest needs attention. Its index may change.
+    // Keep showing the same quest if it is still listed, even at another index, unless the first quest needs attention.
     Ref<Object> entryToDisplay = DisplayedEntry();
     activeAndAvailableQuests =
         Utils::GetActiveAndAvailableQuests(uiViews, /*tabId=*/{}, /*putCumulativeDailyOnTop=*/false);
@@ -184,7 +184,7 @@ void StoryQuestHudPopulator::PopulateInstance(const Ref<StoryQuestInstance>& ins
     const auto [stage, stageInstance] = StoryQuestUtils::GetCurrentStage(instance);
     const bool isConversation = stage && stage->stageType != StoryQuestStage::StageType::TASK;
     widgetData["can_start_conversation"] = isConversation && !IsConversationVisible();
-    // This is only for choices. Tasks have "can_complete_stage".
+    // This is only for choices. For tasks, the view uses "can_complete_stage".
     widgetData["can_complete"] =
         stageInstance && StoryQuestStageInstanceExtension::IsChoiceStageChosenButIncomplete(*stageInstance);
 }

@@ -33,7 +33,7 @@ public:
                                         const ObserverCallback<>& callback);
     static Ref<AbstractTimerTracker> GetEarliestEndingCooldownTimerTracker(const UIViews& uiViews);
 
-    /// Fills the lists of current and past quests, and their cells. If `tabId` is null, the quests of all tabs are
+    /// Fills the lists of current and past quests, and their cells. If `tabId` is set, only the quests of this tab are
     /// included.
     static void OnStoryQuestDataUpdate(const UIViews& uiViews, Entries& activeAndAvailableQuests,
                                        const ListRef& activeAndAvailableQuestDataList, PastEntries& pastQuestInstances,
