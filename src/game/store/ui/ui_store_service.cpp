@@ -148,7 +148,7 @@ void UIStoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstr
         const bool canRewardsBurst = rewardBurstOrigin && rewardBurstOrigin->IsActiveInHierarchy() &&
                                      rewardBurstOrigin->GetComponent<RectTransform>();
         localProductCallback(packet);
-        // The packet is null if the server's answer contains no record.
+        // The packet is null if the server's answer has no body.
         if (packet)
             StoreService::OnPurchaseRewardPacketReceived(*packet, *productDetails,
                                                          canRewardsBurst ? rewardBurstOrigin : nullptr);

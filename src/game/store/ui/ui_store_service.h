@@ -34,7 +34,7 @@ public:
     static void StartPurchase(const ProductPurchase& purchase);
 
     /// Calls `StoreService::BuyProduct`, and plays a sound when the purchase succeeds. After `localProductCallback`,
-    /// reveals the rewards of a local product. Their icons may fly out of the node `rewardBurstOrigin`.
+    /// shows the rewards of a local product. Their icons may fly out of the node `rewardBurstOrigin`.
     static void BuyProduct(const Handle<SceneNode>& caller, const Ref<AbstractProductDetails>& productDetails,
                            StoreService::LocalProductCallback localProductCallback,
                            StoreService::IapProductCallback iapProductCallback, Completion<> failureCallback,

@@ -12,8 +12,8 @@
 namespace Pellory {
 namespace {
 
-/// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapter of a
-/// conversation that has already begun. Each other conversation gets a new adapter, which plays it from the start.
+/// Replaces the content of `list` with the conversations that the server offers now. Keeps the adapters of those that
+/// have already begun. All others get new adapters, which play them from the start.
 template <class InstanceAdapter, class Instance>
 void ReplaceContents(ConversationStore::Adapters& list, const std::vector<Ref<Instance>>& instances) {
     std::vector<ConversationStore::Adapter> adapters;
@@ -92,7 +92,7 @@ void ConversationStore::OnTransientConversationUpdate(
     const Delivery<UserTransientConversation>& receivedConversations) {
     if (!receivedConversations || receivedConversations->empty())
         return;
-    // Earlier ones stay in the list until they have been played.
+    // Earlier ones stay in the list, because they may not have been played yet.
     for (const Ref<UserTransientConversation>& instance : *receivedConversations) {
         if (instance && instance->conversation)
             transientConversations.Add(New<UserTransientConversationAdapter>(instance));

@@ -14,7 +14,7 @@ bool AbstractQuestBadgeDataSource::CanObserve() const {
 }
 
 void AbstractQuestBadgeDataSource::Observe() {
-    // A quest that hasn't been started is listed in the view of its first stage.
+    // An available quest is listed in the view of its first stage.
     StoryQuestStoreUtils::ObserveAvailableStoryQuests(
         /*questUIViews=*/StoryQuestStoreUtils::anyView, /*firstStageUIViews=*/GetUiViews(), RecountCallback());
     for (const Ref<StoryQuestStage>& stage : StoryQuestStoreUtils::GetStoryQuestStages(GetUiViews())) {

@@ -35,7 +35,7 @@ bool IsFixed(const StoryQuest& quest) {
 }
 
 // A quest with fixed cycles repeats every `availableDuration` plus `cooldownDuration` seconds, for all players at the
-// same time. If one of these durations is missing, there is only one cycle.
+// same time. If one of these durations or the start date is missing, there is only one cycle.
 
 std::optional<int64_t> FixedCycleLength(const StoryQuest& quest) {
     if (!quest.availableDuration || !quest.cooldownDuration)

@@ -41,8 +41,8 @@ public:
     ObservableDictionary<int, Ref<StoryQuestStageResult>> storyQuestStageResults;
     ObservableDictionary<int, Ref<StoryQuestStageChoiceResult>> storyQuestStageChoiceResults;
 
-    /// Maps the id of each quest that the player has seen to the start date of a cycle: the one in which they last saw
-    /// the quest. A quest with a cooldown can be played again in its next cycle. Null if the cycle has no start date.
+    /// Maps the ids of quests to the start date of a cycle: the one in which `ViewStoryQuest` last marked the quest as
+    /// seen. A quest with a cooldown can be played again in its next cycle. Null if the cycle has no start date.
     ObservableDictionary<int, std::optional<int64_t>> viewedStoryQuestIds;
     ObservableDictionary<int64_t, bool> viewedStoryQuestInstanceIds;
     ObservableDictionary<int64_t, bool> viewedStoryQuestStageInstanceIds;
