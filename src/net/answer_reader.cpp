@@ -30,7 +30,7 @@ Value ParseObject(const std::string& json) {
     return parsed;
 }
 
-/// Stands for the text of an answer in the log, since answers can contain access tokens.
+/// Stands for a received text in the log, since answers can contain access tokens.
 std::string SizeForLog(const std::string& text) {
     return Format("<{0} bytes>", text.size());
 }
@@ -68,7 +68,7 @@ Value AnswerReader::ParseRemoteResponse(const std::string& json) const {
 }
 
 std::vector<HookBatch> AnswerReader::ReadMembersNestedInRefusal(const Value& answer) const {
-    // If the server refuses a call, its answer can contain members for the stores inside "data" and "metadata".
+    // If the server refuses a call, its answer can contain members for hooks inside "data" and "metadata".
     std::vector<HookBatch> hookBatches;
     if (const Value& data = answer.Get("data"); data.IsDictionary())
         hookBatches.push_back(hooks.ReadMembersForHooks(data));

@@ -130,7 +130,7 @@ void HttpSocketRemoteClient::InternalWebSocketOnClosed(const Ref<Connection>& co
     const bool hasNewerConnection = IsSubscribing();
     if (hasNewerConnection)
         return;
-    // From now on, messages wait for the next connection.
+    // While this is null, messages wait for the next connection.
     webSocket = nullptr;
     if (code == WebSocket::normalClosure)
         return OnSubscriptionDisconnected(Format("[NormalClosure] {0}", reason));

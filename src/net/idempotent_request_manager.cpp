@@ -20,7 +20,7 @@ void IdempotentRequestManager::PerformRemoteCall(const DictionaryRef& data, Remo
                                                  RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
     const DictionaryRef dataWithKey = data.Clone();
     dataWithKey.Set(IDEMPOTENCY_KEY, GetIdempotencyKey(data));
-    // After a failure, the key stays, so that the call can be repeated with the same key.
+    // If no answer arrives, the key stays, so that the call can be repeated with the same key.
     const auto onSuccess = [this, success](const Value& answer) {
         ClearIdempotencyKey();
         success(answer);

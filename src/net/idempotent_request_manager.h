@@ -7,8 +7,8 @@ namespace Nuvo {
 class RemoteClient;
 
 /// Makes calls that must not take effect twice. Each call has the parameter "idempotency_key", by which the server
-/// recognises a repeated call. To repeat the latest call after a failure, pass the same `DictionaryRef` object again,
-/// so that the call keeps its key.
+/// recognises a repeated call. To repeat the latest call if no answer has arrived, pass the same `DictionaryRef` object
+/// again, so that the call keeps its key.
 class IdempotentRequestManager : public Object {
 public:
     static constexpr std::string_view IDEMPOTENCY_KEY = "idempotency_key";

@@ -29,7 +29,7 @@ void RemoteClient::Clean() {
     StopWebSocketRoutines();
     reader->hooks.Clear();
     requestControlFlowManager->Clear();
-    // These are the requests over the WebSocket that haven't ended yet.
+    // These are requests over the WebSocket that haven't ended yet.
     webSocketRequestParams.Clear();
     responseActionQueue.clear();
 }

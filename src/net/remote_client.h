@@ -254,7 +254,7 @@ private:
 
     Callback<> onConnected;
     Callback<> onDisconnected;
-    /// The WebSocket requests that haven't been answered yet. The keys are their ids.
+    /// WebSocket requests that haven't ended yet. The keys are their ids.
     Dictionary<int, Ref<WebSocketRequestParams>> webSocketRequestParams;
     std::vector<Ref<RunningRoutine>> webSocketRoutines;
 };

@@ -40,8 +40,9 @@ public:
     static void SetIsFullScreenPromoOpen(bool open);
     static void SetIsRewardDisplayOpen(bool open);
 
-    /// If the tutorial is running, checks in the next frame which stage and sub-step the player has reached. If the
-    /// sub-step has changed, or if `repeatSubStep` is set, this also updates the hooks and the conversation.
+    /// If the tutorial is neither stopped nor paused, checks in the next frame which stage and sub-step the player has
+    /// reached. If the sub-step has changed, or if `repeatSubStep` is set, this also updates the hooks and the
+    /// conversation.
     void TryCheck(bool repeatSubStep = false);
 
     void AddTrigger(const Ref<TutorialTrigger>& trigger);
