@@ -59,8 +59,8 @@ void RemoteClient::PerformRemoteCall(const std::string& path, const RemoteParame
 template <class... Args>
 Completion<void(Args...)> RemoteClient::WithPosthooks(Completion<void(Args...)> callback, std::string_view callbackName,
                                                       const std::string& path, const RemoteParameters& data) {
-    // A `Completion` keeps its owner in memory until it runs. So this one has no owner: an unfinished call would
-    // otherwise keep the client in memory. It can still capture `this`, because only the client itself runs it.
+    // A `Completion` keeps its owner in memory. So this one has no owner: an unfinished call would otherwise keep the
+    // client in memory. It can still capture `this`, because only the client itself runs it.
     return [this, callback = std::move(callback), callbackName, path, data](Args... arguments) {
         try {
             callback(arguments...);
@@ -78,8 +78,8 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
                                                               const std::string& path) const {
     if (!success)
         return nullptr;
-    // If a row of the answer can't be read, `ReadRemovingSpoiltRows` removes it and runs `success` again. So a
-    // callback must read all rows before it does anything else.
+    // If `success` can't read a row of the answer, `ReadRemovingSpoiltRows` can remove this row and run `success`
+    // again. So `success` must read all rows before it does anything else.
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
         const auto reportUnreadableAnswer = [&](const std::exception& error) {
             LogCallbackError(error, "success", path);

@@ -224,8 +224,8 @@ private:
     void WebSocketRequest(std::string_view method, const std::string& path, const RemoteParameters& data,
                           RemoteSuccessCallback<> success, RemoteFailureCallback<> failure,
                           const RemoteCallOptions& options);
-    /// Cancels earlier requests with the option `retry` for the same channel as `latest`, which is a new request to
-    /// join or leave it. The client could still repeat these earlier requests, and so undo `latest`.
+    /// Cancels earlier requests to join or leave the same channel as `latest`, if they have the option `retry`. The
+    /// client could otherwise repeat such a request after `latest`, and so undo `latest`.
     void WithdrawEarlierChannelChanges(WebSocketRequestParams& latest);
     bool SendFrame(const Ref<WebSocketRequestParams>& request, const DictionaryRef& frame);
     void OnResponseFrame(const SubscriptionFrame& frame);

@@ -21,15 +21,15 @@ public:
 };
 
 /// Throws if a value in the configuration file has the wrong type, such as the text "12" for a number. The usual
-/// conversion accepts such values, but here they could hide a mistake. An enum value may also be written as a name. The
-/// items of lists aren't checked. `fileContent` is the content of the file, and `parsedConfiguration` is the
-/// configuration that was read from it.
+/// conversion accepts such values, but here they could hide a mistake. The value of a `NAMED_ENUM` may also be written
+/// as a name. The items of lists aren't checked. `fileContent` is the content of the file, and `parsedConfiguration` is
+/// the configuration into which it was read.
 void RequireExactTypes(const Value& fileContent, const Value& parsedConfiguration, ReadContext& context) {
     for (const auto& [key, value] : fileContent.AsDictionary()) {
         const ReadContext::Step errorPathStep(context, key);
         const Value& parsedValue = parsedConfiguration.Get(key);
-        // An enum value is a number in `parsedConfiguration`, but can be a name in the file. A text such as "12" or
-        // "true" isn't a name.
+        // An enum value is a number in `parsedConfiguration`, but can be a name in the file. A text such as "12" isn't
+        // a name.
         const bool isQuotedValue = value.IsText() && Json::TryParse(value.AsText());
         const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !isQuotedValue;
         if (value.KindName() != parsedValue.KindName() && !isEnumName)
@@ -44,7 +44,7 @@ void OverwriteFromFile(RemoteClientConfiguration& configuration, const std::file
         if (!data.IsDictionary())
             context.FailExpected("a dictionary", data);
         Codec<RemoteClientConfiguration>::Read(data, configuration, context);
-        // `Read` has also accepted values of other types, such as the text "443" for a port.
+        // `Read` also accepts some values of other types, such as the text "443" for a port.
         RequireExactTypes(data, ToValue(configuration), context);
     } catch (const DataError& error) {
         throw DataError(Format("{0}: {1}", file.string(), error));

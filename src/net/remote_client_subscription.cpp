@@ -80,8 +80,8 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
     if (request->isChannelChange)
         WithdrawEarlierChannelChanges(*request);
 
-    // The frame may wait before it is sent. `SendFrame` then sets its id. `data` is copied, so that later changes to it
-    // don't affect the frame.
+    // `SendFrame` sets the id. The frame may wait before it is sent, so `data` is copied: later changes to `data` must
+    // not affect the frame.
     const DictionaryRef frame{{"id", nullptr}, {"uri", request->path}, {"method", method}};
     if (data)
         frame["query"] = Value(*data).DeepClone();
@@ -90,7 +90,7 @@ void RemoteClient::WebSocketRequest(std::string_view method, const std::string& 
 }
 
 void RemoteClient::WithdrawEarlierChannelChanges(WebSocketRequestParams& latest) {
-    // A request with "replace" lists everything that the client wants from this channel, such as all map segments.
+    // A request with "replace" lists everything that the client wants from this channel, such as certain map segments.
     const bool replacesEarlierList = latest.data && latest.data->Get("replace") == Value(true);
     const std::vector<Ref<WebSocketRequestParams>> earlierRequests = webSocketRequestParams.Values();
     for (const Ref<WebSocketRequestParams>& earlier : earlierRequests) {
@@ -203,7 +203,7 @@ Routine RemoteClient::WebSocketTimeoutRoutine() {
             if (Clock::Current().Monotonic() < request->timestamp + request->timeout)
                 continue;
             if (request->HasAttemptsLeft()) {
-                // `WebSocketRetryRoutine` then sends it again. This also restarts the timeout.
+                // Restarts the timeout, and lets `WebSocketRetryRoutine` send the request again.
                 request->SetupRetry();
                 continue;
             }

@@ -8,7 +8,7 @@
 
 namespace Nuvo {
 
-// Returns a hash of the data. It only serves to compare requests.
+// Returns a hash of `data`, or an empty text if `data` is null. The result only serves to compare requests.
 const std::string& RemoteRequestParams::EncodedData() {
     if (encodedData)
         return *encodedData;

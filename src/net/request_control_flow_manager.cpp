@@ -10,11 +10,11 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
     this->enabled = enabled;
 }
 
-// If an identical request is in progress, the new one waits until `OnRequestComplete` runs for such a request, or until
-// `Reset` runs. It must still be sent, because the server's data may have changed meanwhile. If another one is already
-// waiting, the new one isn't sent, and this function returns false. The new one then receives the answer to the waiting
-// one, or fails if it has the option `mustTakeEffectOnce`. A request doesn't count as in progress before it is sent, or
-// if it had to wait for a connection.
+// While the manager is enabled, a new request waits if an identical one is in progress. It waits until
+// `OnRequestComplete` runs for such a request, or until `Reset` runs. It must still be sent, because the server's data
+// may have changed meanwhile. If another one is already waiting, the new one isn't sent, and this function returns
+// false. The new one then receives the answer to the waiting one, or fails if it has the option `mustTakeEffectOnce`. A
+// request doesn't count as in progress before it is sent, or if it had to wait for a connection.
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
     // Requests to join and leave a channel must keep their order, so none of them waits for an identical one.
@@ -76,8 +76,9 @@ void RequestControlFlowManager::OnRequestComplete(RemoteRequestParams& request) 
     --*inProgressCount;
     if (*inProgressCount == 0)
         inProgressCounts.Remove(hash);
-    // At most one request waits for identical ones. Several of these can be in progress, for example if they were made
-    // in the same frame. The waiting one can be sent as soon as this function has run for one of them.
+    // `waitingRequests` contains at most one of several identical requests. More than one can be in progress, for
+    // example if they were made in the same frame. The waiting one can be sent as soon as this function has run for one
+    // of them.
     ReleaseWaiting(hash);
 }
 

@@ -44,7 +44,7 @@ public:
     void RemoveOwnedBy(HookKind kind, const Object& owner);
     void Clear();
 
-    /// Converts each member of `answer` that has hooks to the type that these hooks receive. If `removeProcessedKeys`
+    /// Converts each member of `answer` that has hooks to the types that these hooks receive. If `removeProcessedKeys`
     /// is set, also removes these members from `answer`, except metadata with the prefix "__meta_". Rows that can't be
     /// converted are left out; see `LeaveOutSpoiltRow`. If a member still can't be converted, its hook doesn't run, so
     /// that the hook's owner keeps its previous data.

@@ -75,7 +75,7 @@ bool LeaveOutSpoiltRow(const Value& data, std::string_view path, const DataError
     std::string_view pathAndMessage = readError.what();
     if (!pathAndMessage.starts_with(path))
         return false;
-    // The rest begins with the path inside `data`.
+    // `RemoveRow` expects the path inside `data`, so this removes `path`.
     if (!path.empty())
         pathAndMessage = TextAfterPath(pathAndMessage, path);
     if (!RemoveRow(data, pathAndMessage))
