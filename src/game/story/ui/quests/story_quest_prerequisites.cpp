@@ -79,8 +79,8 @@ struct Group {
     std::optional<PrerequisiteSubject> (*subjectOf)(int id);
     /// This and the next text describe a prerequisite to the player. `descriptionSeveralTimes` is used if the
     /// prerequisite's number is 2 or higher, for example if a quest must be completed twice. In both texts, {0} is the
-    /// title of the quest, stage or choice, {1} is the number, and {2} is the title of the quest to which the stage
-    /// belongs.
+    /// title of the quest or stage, or the description of the choice. {1} is the number, and {2} is the title of the
+    /// quest to which the stage belongs.
     const char* descriptionOnce;
     const char* descriptionSeveralTimes;
     /// Whether an unmet prerequisite of this group can have a button that leads to the quest, or to the list of quests.

@@ -94,8 +94,8 @@ void StoryQuestRewardPopulator::SetupData() {
 }
 
 std::vector<Ref<StoryQuestStage>> StoryQuestRewardPopulator::GetStagesUntilBranch() {
-    // Follows the quest as long as each stage has only one next stage. `endsInBranch` then says whether the last stage
-    // has several next stages.
+    // Follows the quest only as long as each stage has a single next stage. `endsInBranch` then says whether the last
+    // stage has several next stages.
     std::vector<Ref<StoryQuestStage>> path;
     HashSet<int> visited;
     std::optional<int> nextId = quest ? std::optional(quest->startingStageId) : std::nullopt;

@@ -20,7 +20,7 @@
 namespace Pellory {
 namespace {
 
-/// The question of a choice stage, as a message of a conversation. The stage's style defines the characters who ask it.
+/// The question of a choice stage, as a message of a conversation. The stage's style defines the characters.
 class StoryQuestChoiceStageConversationStageAdapter final : public StyledConversationStageAdapter {
 public:
     explicit StoryQuestChoiceStageConversationStageAdapter(const Ref<StoryQuestChoiceStage>& stage)
@@ -88,8 +88,8 @@ void StoryQuestStageConversationAdapter::PreComplete(const Handle<Component>&, c
     if (!choiceStage || storyQuestStageInstance->choiceIdChosen)
         return CompleteStoryQuestStage(complete, cancel);
     const auto choiceId = args.Get(0).TryAs<int>();
-    // If the stage has an empty list of choices, there are no buttons, so it ends without an id. Removing a
-    // conversation from the store ends it, so `complete` and `cancel` aren't called then.
+    // If the stage has an empty list of choices, there are no buttons, so the conversation ends without an id. Removing
+    // a conversation from the store ends it, so `complete` and `cancel` aren't called then.
     if (!choiceId) {
         RemoveFromStore();
         return;

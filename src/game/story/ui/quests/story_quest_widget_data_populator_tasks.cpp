@@ -53,9 +53,9 @@ void PopulateNavigation(const DictionaryRef& data, const Ref<StoryQuestStageTask
     data["navigate_button_text"] = task->navigationHook.Get("button_text");
 }
 
-/// The task's button can lead to a site that the server has placed in the city for a quest instance or a stage
-/// instance. Returns which of the two it is, and the id of that instance. The id is null for any other scope, or if the
-/// id of the quest instance is unknown. Returns null if the task's `navigationHook` has no member "scope".
+/// The task's button can lead to a site that the server places in the city for a quest instance or a stage instance.
+/// Returns which of the two it is, and the id of that instance. The id is null for any other scope, or if the id of the
+/// quest instance is unknown. Returns null if the task's `navigationHook` has no member "scope".
 std::optional<ScopeInfo> ScopeOf(const StoryQuestStageTask& task, int64_t stageInstanceId) {
     const Value& writtenScope = task.navigationHook.Get("scope");
     if (writtenScope.IsNull())
