@@ -6,7 +6,7 @@
 namespace Nuvo {
 
 /// Removes from `data` the row that caused the error `readError`, and logs this error. Returns false if it finds no
-/// such row. `path` is the path of `data` in the answer.
+/// such row. `path` is the path of `data` in error messages.
 ///
 /// Rows are the items of a list with records, and the entries of a dictionary with records whose key is an id. A key
 /// that begins with a letter doesn't count as an id. The whole row is removed, not just the part with the error. If a

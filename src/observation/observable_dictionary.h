@@ -49,8 +49,8 @@ public:
                 throw ArgumentError("A key cannot be null");
         }
         V previous = Get(key);
-        // A new key with a default value is stored, too, but the observers aren't notified of it.
         if (!forceDiff && IsUnchanged(previous, value)) {
+            // A new key with a default value must be stored, too.
             entries->Set(key, std::move(value));
             return;
         }

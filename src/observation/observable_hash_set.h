@@ -144,7 +144,7 @@ private:
     }
 
     HashSet<T> items;
-    // The changes of which the observers will be notified next.
+    // The changes for the next notification.
     HashSet<T> addedItems;
     HashSet<T> removedItems;
 };

@@ -46,8 +46,8 @@ Operator ReadOperator(const Value& data, ReadContext& context) {
     return {ILLEGAL};
 }
 
-/// Reads `["12", 5]`, where the value for the id 12 is compared with a number, or `["locale", "en"]`. With an id such
-/// as "12", the operand can't be a text.
+/// Reads an id and the operand with which its value is compared, such as `["12", 5]` or `["locale", "en"]`. With an id
+/// such as "12", the operand can't be a text.
 void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& context) {
     if (!data.IsList() || data.AsList().Count() < 2)
         context.Fail("expected a list of an id and an operand");

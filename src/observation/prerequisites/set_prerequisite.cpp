@@ -36,7 +36,7 @@ PrerequisiteEvalResult SetPrerequisite::EvalAny(const LeafTest& test) const {
     std::vector<Ref<BasicPrerequisite>> unmet;
     for (const Ref<BasePrerequisite>& child : prerequisites) {
         const PrerequisiteEvalResult result = child->EvalLeaves(test);
-        // The conditions before the one that is met stay in the result. Callers only read them if the set isn't met.
+        // The conditions before the one that is met stay in the result. The game only reads them if the set isn't met.
         if (result.met)
             return {.met = true, .unmetBasicPrerequisites = std::move(unmet)};
         unmet.insert(unmet.end(), result.unmetBasicPrerequisites.begin(), result.unmetBasicPrerequisites.end());
