@@ -218,7 +218,7 @@ std::string FormatNumber(const Value& number, std::string_view format, const Num
         return RoundTripText(real);
     if (format.empty())
         format = "G";
-    // A standard format is a letter with an optional number, such as "N2".
+    // A standard format is a letter with at most two digits, such as "N2".
     const bool isStandard = std::isalpha(static_cast<unsigned char>(format[0])) && format.size() <= 3 &&
                             format.find_first_not_of("0123456789", 1) == std::string_view::npos;
     return isStandard ? WriteStandard(number, format[0], TryParse<int>(format.substr(1)), culture)

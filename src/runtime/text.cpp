@@ -104,7 +104,7 @@ std::optional<T> TryParse(std::string_view text) {
         const std::string word = ToLower(text);
         return word == "true" || word == "false" ? std::optional(word == "true") : std::nullopt;
     } else {
-        // `std::from_chars` doesn't accept a plus sign.
+        // `std::from_chars` doesn't accept a plus sign before the number.
         if (text.starts_with('+') && !text.starts_with("+-"))
             text.remove_prefix(1);
         T number{};

@@ -38,9 +38,8 @@ public:
     static void Initialize();
     static std::string AssetVariantName();
     static Routine UpdateCatalogs();
-    /// Loads all `AddressableMapping`s that have this label. From then on, they redirect some addresses of assets to
-    /// others. If several of these mappings contain the same address, the one whose name comes last in alphabetical
-    /// order is used.
+    /// Loads all `AddressableMapping`s that have this label. They redirect some addresses of assets to others. If
+    /// several of these mappings contain the same address, the last one by name is used.
     static Ref<Task> LoadAddressableMappings(std::string label);
 
     // Loading assets. Each successful load raises the asset's `Addressables::HoldCount` by one, and `Release` lowers it

@@ -36,8 +36,9 @@ Ref<AssetOperation> ContextAssets::Load(const AssetKey& key, const Context& cont
 
 void ContextAssets::OnAssetLoaded(const Ref<LoadedAssetReference>& reference, Ref<Object> asset) {
     reference->loadedObject = std::move(asset);
-    // Drops the reference after a failed load, so that the next request for this asset starts a new load. Its callbacks
-    // receive null. Also drops it if no object needs the asset any more. Then there are no callbacks.
+    // Drops the reference after a failed load, so that the next request for this asset starts a new load. The callbacks
+    // of the failed load receive null. Also drops the reference if no object needs the asset any more. Then there are
+    // no callbacks.
     if (!reference->loadedObject || reference->CanBeReleased())
         Drop(reference);
     reference->ExecuteAssetLoadedCallbacks();
