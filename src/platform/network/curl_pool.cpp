@@ -76,7 +76,7 @@ void CurlPool::Advance() {
 void CurlPool::WatchSockets() {
     if (transfers.empty())
         return;
-    // `Advance` cancels the waits below that haven't ended yet. They then call `onReady` with an error.
+    // `StopWatchingSockets` cancels the waits below that haven't ended yet. They then call `onReady` with an error.
     const auto onReady = [weak = weak_from_this()](boost::system::error_code cancelled) {
         if (const auto pool = weak.lock(); pool && !cancelled)
             pool->Advance();

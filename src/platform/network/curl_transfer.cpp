@@ -143,7 +143,7 @@ HttpResponse CurlTransfer::TakeResponse(CURLcode result) {
 
     const std::string detail = errorDetail[0] ? errorDetail.data() : curl_easy_strerror(result);
     HttpResponse failure{.outcome = HttpOutcome::Error, .status = response.status, .errorDetail = detail};
-    // libcurl only limits the time for connecting. The callers of `HttpClient` limit the rest.
+    // libcurl only limits the time for connecting. The callers of `HttpClient` limit the time of the whole request.
     if (result == CURLE_OPERATION_TIMEDOUT)
         failure.outcome = HttpOutcome::ConnectionTimedOut;
     else if (result == CURLE_COULDNT_CONNECT || result == CURLE_COULDNT_RESOLVE_HOST)

@@ -50,7 +50,7 @@ DictionaryRef Merge(const DictionaryRef& keyringSecrets, const DictionaryRef& fi
 
 struct SecretVault::FileContent {
     DictionaryRef secrets;
-    /// The contents of the keyring, as far as the game knew them when it wrote the file.
+    /// The value of `SecretVault::knownKeyringContents` when the game wrote the file.
     ListRef knownKeyringContents;
     /// The value of the `incompleteFileMark`.
     bool isMarkedIncomplete;
@@ -91,8 +91,8 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     const FileContent file = LoadFile();
     knownKeyringContents = file.knownKeyringContents;
 
-    // `TryKeyring` does nothing after an error. Forgetting the error lets it try again, unless the player has chosen to
-    // continue without the secrets that can't be read.
+    // `TryKeyring` does nothing after an error. So this forgets the error, unless the player has chosen to continue
+    // without the secrets that can't be read.
     if (!acceptsMissingSecrets)
         keyringError.clear();
     DictionaryRef keyringSecrets;
@@ -103,8 +103,7 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
     const DictionaryRef secrets = Combine(file, keyringSecrets, areKeyringSecretsMissing);
-    // Stores the file's secrets in the keyring, too. If this fails, `Save` writes all secrets into the file, which is
-    // complete then.
+    // Stores the file's secrets in the keyring, too. If this fails, `Save` writes all of `secrets` into the file.
     if (isKeyringAvailable && !file.secrets.IsEmpty())
         Save(secrets);
     return secrets;
@@ -131,7 +130,7 @@ DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef&
 }
 
 bool SecretVault::HasNeededSecrets(const DictionaryRef& fileSecrets) const {
-    // The game had used the keyring before it wrote the file, so the file is based on the secrets from there.
+    // If the game had used the keyring before it wrote the file, the file is based on the secrets from there.
     if (HasUsedKeyring())
         return true;
     // Waiting for an unusable keyring is useless, so any secrets in the file are enough.
@@ -147,8 +146,8 @@ void SecretVault::Save(const DictionaryRef& secrets) {
         if (!IsKnownKeyringContent(keyring->LoadSecretsToReplace()))
             throw IoError("The keyring holds another login by now.");
         // This comes before saving: if the keyring doesn't respond in time, saving counts as failed, although the
-        // keyring may still store the secrets later. If the list is empty, this adds nothing, because an attempt
-        // alone doesn't count as using the keyring.
+        // keyring may still store the secrets later. If `knownKeyringContents` is empty, this adds nothing, because an
+        // attempt alone doesn't count as using the keyring.
         if (HasUsedKeyring() && !IsKnownKeyringContent(content))
             knownKeyringContents.Add(content);
         keyring->Save(content);

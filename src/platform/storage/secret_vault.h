@@ -31,7 +31,7 @@ class SecretVault final : public StorageMedium {
 public:
     /// Returns the name under which a second value of the secret `name` is stored. There can be two values, for example
     /// if the keyring and the file contained different ones. The game can then try the second login if the first one
-    /// doesn't work. A third value gets the `NameOfNextValue` of this name, and so on.
+    /// doesn't work. A third value gets the `NameOfNextValue` of the returned name, and so on.
     static std::string NameOfNextValue(const std::string& name) { return "other " + name; }
 
     SecretVault(std::unique_ptr<Keyring> keyring, std::filesystem::path fallbackFile);
