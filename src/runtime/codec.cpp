@@ -41,7 +41,7 @@ bool ReadContext::DropsNull() const {
 namespace Detail {
 namespace {
 
-/// Returns `data` as a number. It may also be a text such as "12".
+/// Returns `data` as a number. `data` may also be a text such as "12".
 Value ToNumber(const Value& data, const ReadContext& context) {
     if (data.IsNumber())
         return data;
@@ -111,8 +111,8 @@ double ReadReal(const Value& data, const ReadContext& context) {
 }
 
 std::string ReadText(const Value& data, const ReadContext& context) {
-    // The loader of hand-written data adds notes to some texts, for example to distinguish objects with the same id.
-    // This returns the text without these notes.
+    // The loader of hand-written data adds notes to some texts, to distinguish objects with the same id. This returns
+    // the text without these notes.
     if (data.IsText())
         return context.IsHandWritten() ? WithoutNotes(data.AsText()) : data.AsText();
     const bool isScalar = data.Kind() <= ValueKind::Text;

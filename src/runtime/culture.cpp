@@ -54,7 +54,7 @@ PercentPlace PercentPlaceOf(const icu::Locale& locale) {
 NumberFormat NumberFormatOf(icu::Locale locale) {
     using Symbols = icu::DecimalFormatSymbols;
     UErrorCode status = U_ZERO_ERROR;
-    // Uses the digits 0 to 9, also for languages with digits of their own.
+    // Uses the separators that go with the digits 0 to 9, even if the language has digits of its own.
     locale.setKeywordValue("numbers", "latn", status);
     const std::unique_ptr<icu::NumberFormat> format(icu::NumberFormat::createInstance(locale, status));
     Check(status);
@@ -64,7 +64,7 @@ NumberFormat NumberFormatOf(icu::Locale locale) {
     NumberFormat result;
     result.numberGroupSeparator = FromIcu(symbols.getSymbol(Symbols::kGroupingSeparatorSymbol));
     result.numberDecimalSeparator = FromIcu(symbols.getSymbol(Symbols::kDecimalSeparatorSymbol));
-    // India writes 12,34,567. The last group has three digits, and all leading groups have two.
+    // India writes 12,34,567, so the last group can have another size than the leading ones.
     result.groupSize = decimal.getGroupingSize();
     const int secondarySize = decimal.getSecondaryGroupingSize();
     result.leadingGroupSize = secondarySize > 0 ? secondarySize : result.groupSize;

@@ -114,7 +114,7 @@ public:
 
     /// Lets the data decide the class of the object in a `Ref<T>`. `chooseSubclass(data, context)` looks at the data
     /// and returns a new object of `T` or of one of the `Subclasses`, into which the data is then read. It returns null
-    /// if the reference shall be null. Each object is written with the fields of its own class.
+    /// if the reference shall be null. An object of one of these classes is written with the fields of its own class.
     template <class... Subclasses, class Chooser>
     Fields& ChooseAmong(Chooser chooseSubclass) {
         (table.subclasses.push_back({&typeid(Subclasses), &FieldsOf<Subclasses>}), ...);

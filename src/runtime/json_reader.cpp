@@ -196,7 +196,7 @@ std::string_view JsonReader::ReadString(std::string& buffer) {
         return text;
     }
 
-    // The text has escapes, or may have invalid characters. So a corrected copy is written into `buffer`.
+    // The text may have escapes or invalid UTF-8, which must be replaced. So a copy is written into `buffer`.
     buffer.assign(start, position);
     while (!Accept("\"")) {
         if (position == end || (*position == '\\' && position + 1 == end))
@@ -221,7 +221,7 @@ void JsonReader::AppendEscape(std::string& text) {
     if (const std::optional<char16_t> unit = PeekUnicodeEscape()) {
         std::u16string units{*unit};
         position += unicodeEscapeLength;
-        // A character beyond the first 65536 is written as two escapes.
+        // A character beyond the first 65536 can be written as two escapes.
         if (const char16_t next = PeekUnicodeEscape().value_or(0); IsHighSurrogate(*unit) && IsLowSurrogate(next)) {
             units += next;
             position += unicodeEscapeLength;

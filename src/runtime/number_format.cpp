@@ -124,7 +124,7 @@ Layout FixedLayout(int decimals, bool isGrouped) {
 }
 
 std::string WriteGeneral(Decimal number, int precision, const NumberFormat& culture) {
-    // Smaller numbers, such as 0.00001, are written as 1E-05.
+    // 0.0001 is written as it is, but 0.00001 as 1E-05.
     constexpr int leastPlainExponent = -4;
     number.RoundToDigits(precision);
     const int exponent = number.Exponent();

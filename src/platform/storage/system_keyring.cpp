@@ -203,7 +203,7 @@ void SystemKeyring::Save(const DictionaryRef& secrets) {
     Await([currentName, label = "Pellory login (" + dataFolder.string() + ")", content = Json::Write(secrets)] {
         StoreEntry(currentName, label, content);
     });
-    // This comes last, so that the file doesn't name an entry before it exists.
+    // This comes last, so that the `EntryNameFile` doesn't name an entry before it exists.
     if (entryNameLines != previousNameLines)
         fs::rename(PendingEntryNameFile(), EntryNameFile());
 }

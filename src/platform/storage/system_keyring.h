@@ -21,7 +21,7 @@ private:
     /// the file also contains the names of its earlier entries. It exists once the keyring has confirmed an entry. If
     /// the player deletes the data folder, the file is deleted with it, so a new folder doesn't get the old secrets.
     std::filesystem::path EntryNameFile() const { return dataFolder / "keyring_mark"; }
-    /// The file that contains the name of a new entry until the keyring has confirmed it. Then this file replaces the
+    /// The file that contains the name of a new entry until the keyring has confirmed it. Then this file becomes the
     /// `EntryNameFile`. If the keyring doesn't respond in time, it may still create the entry later. The next `Save`
     /// can then use the same name, and replace that entry instead of adding another.
     std::filesystem::path PendingEntryNameFile() const { return dataFolder / "keyring_draft"; }
