@@ -16,8 +16,8 @@ public:
     static constexpr Vector2 middle{0.5f, 0.5f};
     static constexpr float defaultScrollTime = 0.3f;
 
-    /// Scrolls to `target`, as far as the content allows, and then runs `callback`. If `targetAnchor` is `middle`, the
-    /// target comes to the middle of the viewport. If it is {0, 1}, the target comes to the top left corner.
+    /// Scrolls to `target`, as far as possible, and then runs `callback`. If `targetAnchor` is `middle`, the target
+    /// comes to the middle of the viewport. If it is {0, 1}, the target comes to the top left corner.
     ///
     /// If `immediate` is false, the scrolling is animated. The player can stop the animation with the mouse wheel, and
     /// `callback` then doesn't run.
@@ -35,7 +35,7 @@ public:
     Vector2 GetTargetNormalizedPosition(const RectTransform& target, Vector2 targetAnchor) const;
 
     /// Lets the player scroll only along the axes on which the content is larger than the viewport. This takes effect
-    /// at the end of the frame. An axis that the XML has disabled stays disabled.
+    /// at the end of the frame. An axis that was disabled from the start stays disabled.
     void UpdateScrollability() { StartRoutine(UpdateScrollabilityAfterLayout()); }
 
     void OnScroll(const PointerEvent& event) override;

@@ -31,7 +31,7 @@ void PelloryProgressBar::SetAnimatedProgress(float value) {
 Tween PelloryProgressBar::AnimateProgress(float progressRatio, const AnimationSettings& settings,
                                           bool playImmediately) {
     CleanupAnimation();
-    // At the end of the previous animation, a callback may have destroyed this bar.
+    // Callers can add an `OnKill` callback to the animation. If it has destroyed this bar, there is nothing to animate.
     if (IsDestroyed())
         return {};
     const float seconds = SecondsFor(progressRatio - FillRatio(), settings);

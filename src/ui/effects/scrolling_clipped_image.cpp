@@ -71,7 +71,7 @@ void ScrollingClippedImageController::UnsubscribeFromMaterial(const std::string&
     if (!images.empty())
         return;
     imageGroups.Remove(materialName);
-    // Resets the material, which all these images shared.
+    // Resets the offset of the material, which all these images shared.
     image.ShowOffset({});
     SetEnabled(!imageGroups.IsEmpty());
 }

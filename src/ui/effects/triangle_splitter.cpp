@@ -7,7 +7,7 @@ namespace {
 
 using Polygon = std::vector<Vertex>;
 
-/// Returns the vertex where an edge crosses the position `stop` of a gradient. It is white until the gradient colours
+/// Returns the vertex where an edge crosses the position `stop` along `axis`. It is white until the gradient colours
 /// it. Graphics are flat, so it gets the depth and the normal of `from`.
 Vertex CreateSplitVertex(const Vertex& from, const Vertex& to, float stop, int axis) {
     const float t = (from.position[axis] - stop) / (from.position[axis] - to.position[axis]);

@@ -26,8 +26,8 @@ protected:
     void OnCreate() override;
     void OnDestroy() override;
 
-    /// Adapts the image to the height of `contentRectTransform`. The camera's field of view grows with the image, so a
-    /// larger image also shows more of the scene. Call this only once for each camera.
+    /// Adapts the image to the height of `contentRectTransform`. The camera's field of view can grow with the image, so
+    /// that a larger image also shows more of the scene. Call this only once for each camera.
     void SetupAspectRatio(RawImage& image, Camera& camera) const;
 
     Handle<Camera> cameraTemplate;

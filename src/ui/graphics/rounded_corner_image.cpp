@@ -87,8 +87,8 @@ Polygon RoundedCornerImage::RoundedOutline() const {
         const float radius = radii[corner];
         const Vector2 center =
             LocalRect().Center() + outward[corner].Scaled(LocalRect().Size() / 2 - Vector2::One() * radius);
-        // A corner without a radius is a single point. Each other corner is a quarter circle, the first one from 180 to
-        // 90 degrees.
+        // A corner without a radius is a single point. Each other corner is a quarter circle. At the top left, it goes
+        // from 180 to 90 degrees.
         const int vertexCount = radius > 0 ? FloorToInt(vertexCounts[corner]) : 1;
         for (int i = 0; i < vertexCount; ++i) {
             const float angle =
