@@ -36,7 +36,7 @@ auto TransitionActionAlpha::CreateMotion(TransitionType, ViewController& view, R
 
 auto TransitionActionScale::CreateMotion(TransitionType, ViewController& view, Rect) const -> Motion {
     SceneNode& node = view.TransitionTransform().Node();
-    // The scale goes from `hiddenScale`, at the visibility 0, to 1.
+    // The scale is `hiddenScale` at the visibility 0, and 1 at the visibility 1.
     const auto showScaled = [&node](float visibility) {
         const float scale = visibility + hiddenScale * (1 - visibility);
         node.SetLocalScale({scale, scale, 1});

@@ -22,7 +22,7 @@ void AlphaMaterialController::Prepare() {
     if (!materialRenderer)
         materialRenderer = GetComponent<Renderer>();
     defaultMaterial = materialRenderer->SharedMaterial();
-    // This block only contains a colour. It replaces the colour of the renderer's material.
+    // This block is for a colour, which replaces that of the material while the renderer isn't opaque.
     alphaMaterialPropertyBlock = New<Material>();
 }
 

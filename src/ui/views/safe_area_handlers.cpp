@@ -56,7 +56,7 @@ void SafeAreaTransformWithBackground::AddBar(std::string name, Color color, Anch
     // the bar, which is 0 on a side without an inset.
     if (sizeDelta.x <= 0 && sizeDelta.y <= 0)
         return;
-    // This node only covers the safe area, so the bar is added to its parent.
+    // The bar lies outside this node, so it is added to the parent.
     const Handle<RectTransform> bar = RectTransform::Create(std::move(name), Node().Parent());
     bar->SetAnchors(anchor);
     bar->SetSizeDelta(sizeDelta);

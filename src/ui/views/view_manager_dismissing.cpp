@@ -86,7 +86,7 @@ void ViewManager::Unregister(const View& view) {
 
 void ViewManager::OnViewDestroyed(ViewController& controller) {
     const View view = Find(controller.viewHash);
-    // A view that is already being dismissed is no longer registered.
+    // `Find` doesn't return a view that is already being dismissed.
     const bool isRegistered = view && view->controller == &controller;
     if (!isRegistered)
         return;
