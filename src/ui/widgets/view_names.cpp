@@ -39,8 +39,8 @@ std::vector<std::string> WidgetDataKeysIn(const Field& field, const Value& data)
     return names;
 }
 
-/// Returns all words in quotation marks in the files under `src`. The result is empty in an installed game, which has
-/// no source files.
+/// Returns all single words in quotation marks in the files under `src`. The result is empty in an installed game,
+/// which has no source files.
 const HashSet<std::string>& WordsInSources() {
     static const HashSet<std::string> words = [] {
         HashSet<std::string> found;
@@ -100,7 +100,7 @@ std::vector<ViewNames::Use> ViewNames::UnknownNames() const {
         return unknown;
     for (const std::vector<Use>* uses : {&widgetDataKeys, &callbackNames}) {
         for (const Use& use : *uses) {
-            // Some populators put keys together, for example from "charm" and "_text". The source files may not contain
+            // Some functions put keys together, for example from "charm" and "_text". The source files may not contain
             // such a key as a whole, but the view's preview data can.
             const bool isKnown = sourceWords.Contains(use.name) || previewKeys.Contains(use.name);
             if (!isKnown && std::ranges::count(unknown, use) == 0)

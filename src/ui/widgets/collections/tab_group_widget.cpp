@@ -172,8 +172,8 @@ void TabGroupWidget::LoadTabPage(int index, Callback<> onDone) {
 // Chooses a page, and shows it as soon as it has loaded, unless another page was chosen meanwhile.
 void TabGroupWidget::LoadAndShowPage(int index, Callback<> callback) {
     chosenPageIndex = index;
-    // Selects the page even if it has failed to load. Otherwise the tabs would not be created, and the player could not
-    // go to another page.
+    // Selects the page even if it has failed to load. Otherwise the tabs may not be set up, and the player could not go
+    // to another page.
     const auto select = [this, index, callback] {
         const bool isOtherPageChosen = chosenPageIndex != index;
         if (isOtherPageChosen)

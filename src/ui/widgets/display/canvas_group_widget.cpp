@@ -8,7 +8,7 @@ namespace Nuvo {
 void CanvasGroupWidget::Setup(const ListRef&) {
     ObserveKey<&CanvasGroupWidget::UpdateCanvasGroup>(alphaDataKey);
     // `UpdateCanvasGroup` also reads the alpha value, which may still be missing. So if there is an `alphaDataKey`,
-    // this waits for the data.
+    // `ObserveCondition` doesn't call it at once for a condition such as "hero?".
     const FirstTest firstTest = alphaDataKey.IsEmpty() ? FirstTest::AtOnce : FirstTest::OnNextChange;
     ObserveCondition<&CanvasGroupWidget::UpdateCanvasGroup>(interactableDataKey, firstTest);
 }

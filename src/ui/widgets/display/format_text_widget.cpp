@@ -43,7 +43,7 @@ void AbstractFormatTextWidget::UpdateText() {
             return;
         values.push_back(*value);
     }
-    const std::string pattern(outputText); // The translation of a text such as "Level {0}".
+    const std::string pattern(outputText); // A text such as "Level {0}", translated if possible.
     const std::string text = FormatValues(pattern, values);
     if (text == shownText)
         return;
