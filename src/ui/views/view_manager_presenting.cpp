@@ -177,8 +177,8 @@ ViewHash ViewManager::RefreshTopOrPresentView(const std::string& viewAddress, co
     top->args = args.Clone();
     if (std::erase(navigationStack, top) > 0)
         navigationStack.push_back(top);
-    // Covering and revealing the view stops its populator and starts it again, so that it uses the new arguments. If a
-    // step fails, the view is dismissed.
+    // Pretends that the view is covered and revealed. This stops its populator and starts it again, so that it uses the
+    // new arguments. If a step fails, the view is dismissed.
     if (SetUpView(top, viewAddress, args) && top->controller->OnViewControllerDidTransition(TransitionType::Cover))
         top->controller->OnViewControllerWillTransition(TransitionType::Reveal);
     return hash;

@@ -26,8 +26,8 @@ OptionalArgument<T> Optional(T& target, std::type_identity_t<T> fallback = T()) 
     return {target, std::move(fallback)};
 }
 
-/// Fills a screen with widget data, and has the callbacks that the widgets call. It also adds a `WidgetModel` to its
-/// node.
+/// Prepares the data that widgets show, and has the callbacks that they call. It also adds a `WidgetModel` to its node,
+/// if there is none yet.
 ///
 ///     ReadArguments(args, sortOrder);                                          // when it is set up
 ///     AddCallback("on_hero_selected", &HeroListPopulator::OnHeroSelected);     // void OnHeroSelected(int index)
@@ -37,8 +37,8 @@ OptionalArgument<T> Optional(T& target, std::type_identity_t<T> fallback = T()) 
 /// once, even if the data has changed several times.
 class AbstractWidgetPopulator : public Component {
 public:
-    /// Whether the program only shows a preview of a view. Populators then show their `DesignerData` and do not use the
-    /// game's stores.
+    /// Whether the program only shows a preview of a view. Populators then show their `DesignerData` instead of the
+    /// game's data.
     static inline bool useDesignerData = false;
 
     virtual void StartPopulating();

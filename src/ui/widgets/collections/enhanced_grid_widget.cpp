@@ -152,7 +152,7 @@ void EnhancedGridWidget::Wire(EnhancedGridWidget& grid) {
             prefab->Node().SetActive(false);
     };
     std::ranges::for_each(prefabs, prepareTemplate);
-    // The XML may name a default template that isn't in the list.
+    // The XML can name a default template that isn't in the list.
     prepareTemplate(grid.defaultRowPrefab);
 }
 
@@ -220,8 +220,8 @@ void EnhancedGridWidget::SaveScrollPosition() {
     const int firstVisibleRow = scroller->FirstVisibleIndex();
     const float rowSize = scroller->CellSize(firstVisibleRow);
     // `SavedPlace` looks for the entry with this identifier. If there is none, the list scrolls to
-    // `normalizedScrollPosition`. The identifier comes from the key of the visible row, because `dataList` may already
-    // contain the new entries. If the row has several entries, its key is "first-last".
+    // `normalizedScrollPosition`. The identifier comes from the key of the first visible row, because `dataList` may
+    // already contain the new entries. If the row has several entries, its key is "first-last".
     const std::optional<std::string>& key = scroller->CellDataKey(firstVisibleRow);
     savedPosition.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
     savedPosition.dataIndex = rows.at(firstVisibleRow).firstDataIndex;

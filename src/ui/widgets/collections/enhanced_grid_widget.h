@@ -47,8 +47,8 @@ public:
     /// Whether the grid scrolls to its start whenever the list is updated. If false, it stays where the player has
     /// scrolled to.
     bool resetScrollPositionOnReload = false;
-    /// This and the next two members are keys in the data of an entry. They name the template of its row, the template
-    /// of its cell, and the entry itself.
+    /// This and the next two members are keys in the data of an entry. Under these keys, an entry can name the template
+    /// of its row, the template of its cell, and itself.
     std::string cellIdentifierKey = "cell_identifier";
     std::string subCellIdentifierKey = "sub_cell_identifier";
     std::string dataIdentifierKey = "data_identifier";

@@ -27,7 +27,7 @@ void ListWidget::Wire(ListWidget& list) {
     // each copy by its `Widget`.
     list.itemPrefab->GetOrAddComponent<WidgetModel>();
     list.itemPrefab->GetOrAddComponent<Widget>();
-    // A template that is a part of the list must not be visible itself.
+    // A template that is a part of the view must not be visible itself.
     if (list.itemPrefab->Parent())
         list.itemPrefab->SetActive(false);
 }
