@@ -28,7 +28,7 @@ private:
     int cornerRadius = 10;
     int roundedCorners = All;
     /// If true, the corners are anti-aliased, and the radius is limited to half the shorter side. If false, the shape
-    /// is a plain polygon, with `pointsPerArc` points between the ends of each arc.
+    /// is a plain polygon, with `pointsPerArc` points, but at least one, between the ends of each arc.
     bool smooth = true;
     int pointsPerArc = 20;
 };

@@ -20,8 +20,8 @@ void SpriteAnimation::OnUpdate() {
     if (elapsedTime < 1 / static_cast<float>(frameRate))
         return;
     elapsedTime = 0;
-    // The animation begins with the second sprite, and so does each repetition. The last sprite stays for two frames
-    // instead.
+    // The animation begins with the second sprite, and so does each repetition. Before each repetition, the last sprite
+    // stays for two frames instead.
     if (++currentFrame < sprites.size())
         image->SetSprite(sprites[currentFrame]);
     else if (loop)

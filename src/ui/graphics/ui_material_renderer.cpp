@@ -81,8 +81,8 @@ void UIMaterialRenderer::UpdateMask() {
     const Handle<RectMask> mask = followsMasks && Node().IsActiveInHierarchy() ? RectMask::Above(Node()) : nullptr;
     if (parentMask && parentMask != mask) {
         parentMask->RemoveClippable(this);
-        // Turns off the clipping, because `RemoveClippable` has set an empty clipping rectangle, which would hide the
-        // renderers.
+        // Turns off the clipping, because `RemoveClippable` may have set an empty clipping rectangle, which would hide
+        // the renderers.
         StopClipping();
     }
     // Even if the mask is still the same, this makes it report its rectangle again.

@@ -26,13 +26,13 @@ void NavigationController::SetPointerHidden(bool isHidden) {
 void NavigationController::RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint) {
     if (currentNavigationLink == &link)
         return;
-    // `hint` is the place to which the link leads. Without a name, it matches targets of any name, so it is ignored
+    // `hint` is a place to which the link leads. Without a name, it matches targets of any name, so it is ignored
     // while the current link has a hint with a name.
     const bool isCurrentHintNamed = currentNavigationHint && !currentNavigationHint->name.empty();
     if (isCurrentHintNamed && hint->name.empty())
         return;
-    // The request is also stored for later, when the current link is revoked. Until then, the hand only moves to a more
-    // suitable link. Otherwise it would jump from one link to the next in a list of similar links.
+    // The request is also stored for later, when the current link is revoked. While there is a current link, the hand
+    // only moves to a more suitable one. Otherwise it would jump from one link to the next in a list of similar links.
     navigationLinkRequests.Set(&link, hint);
     if (!currentNavigationLink || IsBetter(link, hint, *currentNavigationLink, currentNavigationHint))
         HighlightLink(link, hint);
@@ -48,7 +48,7 @@ void NavigationController::RevokeHighlight(NavigationLink& link) {
     HighlightBestRequest();
 }
 
-// Runs when the player clicks a link. Ends the guidance at the target, or if the hand seems to lead the player in a
+// The player has clicked this link. Ends the guidance at the target, or if the hand seems to lead the player in a
 // circle.
 void NavigationController::CheckIsFollowing(NavigationLink& link) {
     const bool hasFollowedHand = currentNavigationLink == &link;

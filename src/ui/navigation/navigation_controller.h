@@ -9,7 +9,7 @@ namespace Nuvo {
 class NavigationLink;
 
 /// Guides the player to a target in the interface, with a hand that points at a `NavigationLink` that leads there. If
-/// there are several, the hand usually points at the link that is drawn in front.
+/// there are several on different canvases, the hand usually points at the link that is drawn in front.
 class NavigationController : public SingletonBehaviour<NavigationController> {
 public:
     const Ref<NavigationHint>& NavigationTarget() const { return navigationTarget; }
@@ -32,8 +32,8 @@ public:
 
     void RequestHighlight(NavigationLink& link, const Ref<NavigationHint>& hint);
     void RevokeHighlight(NavigationLink& link);
-    /// Must be called when the player has clicked a link. Ends the guidance if this link leads directly to the target,
-    /// or if the guidance seems to lead the player in a circle.
+    /// Handles the player's click on a link. Ends the guidance if this link leads directly to the target, or if the
+    /// guidance seems to lead the player in a circle.
     void CheckIsFollowing(NavigationLink& link);
 
     SimpleObservable<> navigationTargetObservable;
@@ -45,8 +45,7 @@ private:
     void HighlightLink(NavigationLink& link, Ref<NavigationHint> hint);
     void HighlightBestRequest();
     void ClearHighlight();
-    /// Whether the hand should move from the link `current` to the link `candidate`. Returns false if both are equally
-    /// suitable.
+    /// Whether the link `candidate` is more suitable for the hand than the link `current`.
     bool IsBetter(const NavigationLink& candidate, const Ref<NavigationHint>& candidateHint,
                   const NavigationLink& current, const Ref<NavigationHint>& currentHint) const;
 

@@ -174,8 +174,8 @@ Ref<NavigationHint> NavigationLink::BestHintFor(const Ref<NavigationHint>& wante
     if (!wanted || wanted->name.empty())
         return nullptr;
     Ref<NavigationHint> best;
-    // Each hint describes a place to which guidance can lead. `targetsBehind` are the places that the player reaches
-    // through this link.
+    // Each hint describes a place to which guidance can lead. `targetsBehind` are the targets of other links, which
+    // the player reaches through this one.
     for (const auto* hints : {&targets, &targetsBehind}) {
         for (const Ref<NavigationHint>& hint : *hints) {
             if (hint->Matches(wanted))

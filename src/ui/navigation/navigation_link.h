@@ -21,8 +21,8 @@ NAMED_ENUM(NavigationPointerDirection, UP, DOWN, LEFT, RIGHT);
 /// Identifies a link, so that a screen can find out which of its links is highlighted.
 using NavigationLinkId = ViewHash;
 
-/// Marks a button or toggle to which the player can be guided. The guidance doesn't point at the link until
-/// `FormatTargets` is called for the first time.
+/// Marks a place on the screen, such as a button, to which the player can be guided. The guidance doesn't point at the
+/// link until `FormatTargets` is called for the first time.
 ///
 ///     <NavigationLink targets="shop item_id, gifts" pointer="NavigationPointerAddress"/>
 class NavigationLink : public Component {

@@ -17,7 +17,7 @@ public:
     using SizeCallback = Completion<void(Ref<SizeOperationHandleContainer>)>;
 
     /// This and the next two functions request a scene, and return the request. It fails if the scene can't be
-    /// presented now. `sceneItemAddress` is the address of an `AddressableSceneItem`.
+    /// presented. `sceneItemAddress` is the address of an `AddressableSceneItem`.
     Request PresentScene(const std::string& sceneItemAddress, Request request);
     Request PresentScene(SceneItem item, Request request = nullptr);
     Request PresentScene(Request request);
