@@ -19,7 +19,7 @@ public:
     static constexpr const char* endsAtNextLogin = "ends_at_next_login";
 
     /// When a client logs in with a password or an Apple ID, and the account has no player, this member of the account
-    /// is set to the digest of the device's id. By it, the call that creates the player finds the account. This call
+    /// is set to the digest of the device's id. By it, the call that creates the player can find the account. This call
     /// keeps the member, because the client may repeat it.
     static constexpr const char* deviceCreatingPlayerKey = "first_device_digest";
 

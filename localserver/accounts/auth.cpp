@@ -52,9 +52,9 @@ DictionaryRef RequireAccountWithRefreshToken(const Call& call) {
 
 /// Returns `identity`, an account with a password or an Apple ID. Adds a new refresh token to the answer.
 DictionaryRef LogInToIdentity(Call& call, const DictionaryRef& identity) {
-    // If this account has no player yet, the client can create one by `CreateUser`. That call contains the device's id,
-    // but not the account. So a digest of the device's id is saved in the account, to find it. Only one account may
-    // have this digest.
+    // If this account has no player yet, the client can create one by `CreateUser`. That call needn't name the account,
+    // but contains the device's id. So a digest of this id is saved in the account, to find it. The loop removes the
+    // digest from the account of an earlier login, so that only this account is found.
     if (!identity.Contains("user_id")) {
         const std::string deviceDigest = DigestOf(RequireDeviceId(call));
         while (const auto earlier = Accounts(call.state).Find(Accounts::deviceCreatingPlayerKey, deviceDigest))
@@ -144,8 +144,8 @@ void LogIn(Call& call) {
     DetachPlayerIfSignedOut(account);
     if (!account.Contains("user_id"))
         return;
-    // With this member, a repeated `CreateUser` finds the account by the device. But the client has logged in to the
-    // player now. So another `CreateUser` isn't a repetition, and must not return to this player.
+    // With this member, a repeated `CreateUser` finds the account by the device. After a login to the player, it must
+    // no longer do so, because somebody else may use that device by now.
     account.Remove(Accounts::deviceCreatingPlayerKey);
     StartSession(call, account);
 }

@@ -102,7 +102,7 @@ void SignOut(Call& call, const DictionaryRef& account) {
                                          {"refresh_token_digest", account.Get("refresh_token_digest")},
                                          {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    // A later login with these tokens removes the player from the account that has them. A linked account must keep its
+    // A later login can remove the player from the account that has these tokens. A linked account must keep its
     // player, so the tokens get an account of their own.
     if (isDeviceOfCaller)
         Accounts(call.state).Create(temporaryAccount);

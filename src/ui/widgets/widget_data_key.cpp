@@ -61,7 +61,7 @@ bool WidgetConditionDataKey::GetConditionalResult(const WidgetModel& model) cons
     case GREATER_THAN_OR_EQUAL: return number() >= conditionValue;
     case LESS_THAN: return number() < conditionValue;
     case LESS_THAN_OR_EQUAL: return number() <= conditionValue;
-    // `Item` throws if the key is missing. For the next two conditions, this is normal.
+    // The next two conditions can't use `Item`, because it throws if the key is missing.
     case DEFINED: return !model.Data().Get(keyAsString).IsNull();
     case UNDEFINED: return model.Data().Get(keyAsString).IsNull();
     }
