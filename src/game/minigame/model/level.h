@@ -76,7 +76,7 @@ struct RequiredItem : Object {
     ItemType type = ItemType();
     int count = 0;
     Ref<ScheduledItem> bonusItem = New<ScheduledItem>();
-    /// The bonus item bursts after this many taps at the latest.
+    /// The bonus item disappears after this many taps at the latest.
     int bonusCount = 0;
     int bonusPoints = 0;
     GameVector2 bonusSize;

@@ -37,8 +37,8 @@ public:
     virtual RealmCoordinate CameraCenter() const = 0;
     /// Whether the camera follows a moving target, or will move by at most `distance` world units before it stops.
     virtual bool IsCameraFollowingOrStoppingWithin(float distance) const = 0;
-    /// Returns the tiles that the camera sees, for which the client polls. The range is invalid while the minimap is
-    /// shown.
+    /// Returns the tiles that the camera sees, for which the client polls. The range can be invalid while the
+    /// minimap is shown.
     virtual RealmRange GetPollRange() const = 0;
     virtual void FocusOnRealmObject(const Ref<RealmObject>& target) = 0;
 

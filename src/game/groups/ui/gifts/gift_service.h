@@ -8,7 +8,7 @@ public:
     /// shown at all.
     static bool IsGiftingUnfolded();
     static bool IsGiftingVisible();
-    /// If the player can't send gifts yet, tells them how to unlock this feature, and returns true. The caller must
+    /// If the player can't send gifts yet, shows them a view about this, and returns true. The caller must
     /// then stop.
     static bool DisplayViewIfGiftingNotUnfolded();
 

@@ -7,8 +7,8 @@
 namespace Pellory {
 
 bool ActivityTimerTracker::IsStarted() const {
-    // Checks only whether the times are set, and not whether they have passed. This device's clock may be behind the
-    // server's, and then the start of a running activity still seems to be in the future.
+    // Checks only whether the times are set, and not whether they have passed. The client's estimate of the server's
+    // time can be a little late, and then the start of a running activity still seems to be in the future.
     return model && (model->scheduledTime || model->startTime);
 }
 

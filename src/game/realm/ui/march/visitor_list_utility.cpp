@@ -29,8 +29,8 @@ bool IsInDrama(const March& march) {
     return pve && pve->conflictType == ConflictType::ADVERSARIAL;
 }
 
-/// Whether the march has arrived. This device's clock may be behind the server's, so this also checks whether the march
-/// is stationed.
+/// Whether the march has arrived. The client's estimate of the server's time can be a little late, so this also checks
+/// whether the march is stationed.
 bool HasArrived(const March& march) {
     return march.IsStationing() || MarchExtension::IsAtDestination(march);
 }
