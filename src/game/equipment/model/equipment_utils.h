@@ -42,8 +42,8 @@ public:
     /// Returns the player's pieces of this equipment type that `filter` accepts. The keys are the ids of the slots
     /// that the pieces require. Pieces without such a slot, or with an inactive one, are left out.
     static PiecesBySlot GetPiecesBySlot(const std::string& equipmentType, const EquipmentFilter& filter = {});
-    /// Like `GetPiecesBySlot`, but the keys are the names of the slots, or their ids if they have none. Several slots
-    /// may have the same name.
+    /// Like `GetPiecesBySlot`, but the keys are the names of the slots, as `GetSlotNameOrDefault` returns them.
+    /// Several slots may have the same name.
     static PiecesBySlot GetPiecesBySlotName(const std::string& equipmentType, const EquipmentFilter& filter = {});
 
     /// Returns the player's pieces that fit the slot, both equipped and unequipped.

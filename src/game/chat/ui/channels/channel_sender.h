@@ -16,12 +16,11 @@ public:
 
     void OnInput(const std::string& text);
     void PopulateCharacterCount(const DictionaryRef& channelTab) const;
-    /// Sends the text. If it is too long, or if the player hasn't unlocked this channel yet, the player is told so
-    /// instead.
+    /// Sends the text if it can be sent; see `EnsureCanSend`.
     void Send(const std::string& text) const;
 
 private:
-    /// Returns whether the text can be sent. If not, tells the player why, unless the text is empty.
+    /// Returns whether the text can be sent. If not, this usually tells the player why.
     bool EnsureCanSend(const std::string& text) const;
 
     Channel channel;

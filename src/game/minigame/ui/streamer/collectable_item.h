@@ -76,7 +76,7 @@ protected:
 
 private:
     void ChooseRandomPath();
-    /// Moves the item to the point of its path that it reaches after this time.
+    /// Gives the item the place and the transparency that it has after this time on its path.
     void MoveToPositionAt(double seconds);
     void LeaveUntapped();
 

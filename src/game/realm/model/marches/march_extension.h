@@ -103,8 +103,8 @@ public:
 
     static std::optional<std::string> GetMarchtutorialTriggerKey(const March& march);
     /// Returns the timer to show for the march. It can count down to the start or the end of the march's activity, to
-    /// the departure of the rally that the march leads, or to its arrival. If the march waits at a site, the timer
-    /// counts up. With `untilDeparture`, a march that isn't in an activity gets the countdown to its departure, or null
+    /// the departure of the rally that the march leads, or to its arrival. If the march is stationed, the timer can
+    /// count up. With `untilDeparture`, a march that isn't in an activity gets the countdown to its departure, or null
     /// if there is none.
     static Ref<AbstractTimerTracker> GetActivityOrMarchTimerTracker(const March& march, bool untilDeparture = false);
 

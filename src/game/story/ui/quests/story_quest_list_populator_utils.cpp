@@ -97,7 +97,7 @@ void StoryQuestListPopulatorUtils::ObserveStoryQuestRequirements(const ObserverC
 
 void StoryQuestListPopulatorUtils::ObserveStartStoryQuestRequirements(const ObserverCallback<>& callback) {
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        // Available quests are within their dates and not in cooldown. Their prerequisites may still be unmet.
+        // The prerequisites of an available quest may still be unmet.
         if (!StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
             continue;
         for (const Ref<PrerequisiteSet>& prerequisites : {quest->startingPrerequisites, quest->viewingPrerequisites}) {
