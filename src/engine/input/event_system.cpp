@@ -115,7 +115,7 @@ bool EventSystem::IsCovered(const SceneNode& node) {
         return false;
     const Vector3 center = node.TransformPoint(Vector3::FromXY(rect->LocalRect().Center()));
     const PointerHit hit = HitAt(RectTransform::WorldToScreenPoint(center, canvas->ViewingCamera()));
-    // A node also counts as its own descendant.
+    // If a pointer hits nothing there, it can't hit this node either. A node also counts as its own descendant.
     return !hit.node || !hit.node->IsDescendantOf(node);
 }
 

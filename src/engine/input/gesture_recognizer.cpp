@@ -87,13 +87,13 @@ void PanRecognizer::Recognize(float) {
     if (Touches().empty())
         return;
     const bool isNewPress = CountTouches(PointerPhase::Began) > 0;
+    // `delta` is the movement of one frame. But until the pan has begun, it sums up the movement since the press.
     if (IsInProgress() || isNewPress)
         delta = {};
     // Notifies the listeners of the touch, so that they can stop a camera that is still gliding.
     if (!IsInProgress() && isNewPress)
         EnterState(GestureState::Possible);
 
-    // Until the pan begins, this sums up the movement since the press.
     delta += MeanOf(Touches(), &Pointer::delta);
     if (!IsInProgress() && delta.Magnitude() >= EventSystem::DragThreshold() && !IsBlockedByAnother())
         EnterState(GestureState::Began);
@@ -114,7 +114,7 @@ void PinchRecognizer::Recognize(float wheelNotches) {
     if (pendingNotches != 0) {
         ApplyPartOfPendingNotches();
     } else if (IsInProgress() && Time::UnscaledTime() >= wheelGestureEnd) {
-        // This ends both kinds of gesture, with two fingers and with the wheel.
+        // This ends both kinds of gesture, with two fingers and with the wheel. Only the wheel sets `wheelGestureEnd`.
         scaleMultiplier = 1;
         EnterState(CountTouches(PointerPhase::Cancelled) > 0 ? GestureState::Failed : GestureState::Ended);
     }

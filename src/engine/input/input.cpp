@@ -41,7 +41,8 @@ void EndPhasesOfLastFrame() {
     }
 }
 
-/// Applies a change to its pointer. Returns false, without applying it, if the change must wait for the next frame.
+/// Applies a change to its pointer, or a cancel to all pointers that are down. Returns false, without applying it, if
+/// the change must wait for the next frame.
 bool TryApply(const PointerChange& change) {
     if (change.phase == PointerPhase::Cancelled) {
         for (Pointer& pointer : state.pointers) {

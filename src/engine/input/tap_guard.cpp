@@ -67,7 +67,7 @@ bool TapGuard::IsHastyTap(const Handle<SceneNode>& control, Vector2 screenPoint)
     const bool isOnScreenOpenedByGame = screenOpenedByGame && control && control->IsDescendantOf(*screenOpenedByGame);
     if (isOnScreenOpenedByGame && now - screenOpenedTime < ignoreTapsSeconds)
         return true;
-    // `latestControlAtPoint` is the control that is now at the point of the last press.
+    // `latestControlAtPoint` is the control that is now at the point of the last press, or null if there is none.
     const bool hasReplacedPressedControl =
         lastPress && control == lastPress->latestControlAtPoint && control != lastPress->control;
     if (!hasReplacedPressedControl)

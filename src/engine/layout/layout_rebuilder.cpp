@@ -92,8 +92,8 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
     }();
     if (rect.IsDestroyed())
         return;
-    // While a layout runs listeners, `isArranging` is false. The layout may already have passed this rectangle, so it
-    // is also marked again afterwards.
+    // While a layout runs listeners, `isArranging` is false. If the layout has already passed this rectangle, `Mark`
+    // may have no effect yet, so it is called again afterwards.
     const bool isCalledByListener = runningLayouts > 0 && !isArranging;
     if (isCalledByListener)
         markedDuringLayout.emplace_back(&rect);
@@ -145,7 +145,7 @@ void LayoutRebuilder::RebuildMarked() {
             root->layout.isQueued = false;
         }
         // Marks the rectangles again that listeners have marked during a layout, which may already have passed them.
-        // This waits until no layout is running.
+        // Within a running layout, this waits until that layout has ended.
         if (runningLayouts > 0)
             continue;
         for (const Handle<RectTransform>& marked : std::exchange(markedDuringLayout, {})) {

@@ -24,7 +24,7 @@ void LinearLayoutGroup::Arrange(int axis) {
 }
 
 LayoutSizes LinearLayoutGroup::SizesOf(RectTransform& child, int axis) const {
-    // Once `Place` has anchored a child to one edge of the group, `SizeDelta` is its size.
+    // If the group doesn't control the size, `PlaceInSlot` gives the child this size.
     const float currentSize = child.SizeDelta()[axis];
     LayoutSizes sizes = ControlsChildSize(axis)
                             ? LayoutRebuilder::CachedSizesOf(child, axis)

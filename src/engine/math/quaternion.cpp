@@ -52,6 +52,7 @@ Quaternion Quaternion::Slerp(Quaternion from, Quaternion to, float t) {
 }
 
 Vector3 Quaternion::EulerAngles() const {
+    // The result stands for a rotation about z, then about x, and then about y.
     const float sinPitch = 2 * (w * x - y * z);
     // If the rotation turns the z axis straight up or down, a rotation about y can replace the one about z. So the
     // angle about z is 0 in this case.

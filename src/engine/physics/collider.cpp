@@ -39,7 +39,7 @@ std::optional<float> BoxCollider2D::Raycast(const Ray& ray) const {
     const float determinant = right.x * up.y - right.y * up.x;
     if (determinant == 0)
         return std::nullopt;
-    // Applies the inverse of the matrix that consists of the two axes.
+    // Ignores the depth, and applies the inverse of the matrix that consists of the two axes.
     const auto toLocal = [&](Vector3 v) {
         return Vector3{v.x * up.y - v.y * up.x, v.y * right.x - v.x * right.y, 0} / determinant;
     };

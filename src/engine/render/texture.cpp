@@ -21,6 +21,7 @@ Texture::Texture(Bitmap bitmap) : bitmap(std::move(bitmap)) {}
 
 void Texture::SetPixels(Vector2Int corner, Vector2Int size, std::span<const Color32> pixels) {
     const bool fits = corner.x >= 0 && corner.y >= 0 && size.x <= Width() - corner.x && size.y <= Height() - corner.y;
+    // A `RenderTexture`, for example, has no pixels.
     const bool hasPixels = !bitmap.pixels.empty();
     if (!fits || pixels.size() != AreaOf(size) || !hasPixels)
         throw ArgumentError("The pixels do not fit the texture");

@@ -36,6 +36,7 @@ void Component::EndLife() {
     isBeingDestroyed = true;
     Expire();
     StopAllRoutines();
+    // Subclasses drop references here that may lead back to the component and keep it alive.
     RunLogged(/*context=*/nullptr, [&] { DropReferences(); });
     for (SceneEventBase* event : events)
         event->Reset();

@@ -27,8 +27,8 @@ ListRef ParseArguments(const std::string& text, ReadContext& context) {
     const ListRef arguments;
     for (const RegexMatch& match : argument.Matches(text)) {
         if (match.groups[1]) {
-            // `TemplateScope` adds the number of its scope to ids such as "@door", even within texts. `FromValue`
-            // removes these numbers.
+            // If "door" is an id, `TemplateScope` has added a number to it even in a text such as 'Ask @door'.
+            // `FromValue` removes this number.
             arguments.Add(FromValue<std::string>(match.Group(1), context));
         } else if (match.Text().starts_with('@')) {
             arguments.Add(context.Resolve(match.Text(), WantedType::Of<Object>()));
@@ -41,7 +41,8 @@ ListRef ParseArguments(const std::string& text, ReadContext& context) {
 
 std::vector<EventBinding> ParseCalls(const std::string& text, ReadContext& context) {
     // A call looks like "@door.Open('north')". Several calls are separated by semicolons. Because of `\G`, each match
-    // begins where the previous one has ended, so the text is valid up to `end`.
+    // begins where the previous one has ended, so the text is valid up to `end`. The groups are the target, the method
+    // and the arguments, in which a quoted text may contain a closing bracket.
     static const Regex call(R"(\G\s*(@[^.;]+)\.(\w+)(?:\(((?:'[^']*'|[^')])*)\))?\s*(?:;\s*|$))");
     std::vector<EventBinding> calls;
     size_t end = 0;

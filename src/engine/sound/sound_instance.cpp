@@ -89,8 +89,8 @@ void SoundInstance::PlayClip(std::string address) {
         if (!loaded)
             return;
         clipEnd = Deadline::In(loaded->Seconds(), TimeBase::Real);
-        // A parameter can select a clip that was selected before. If its voice still exists, `ApplyGain` restores its
-        // volume.
+        // When a parameter selects another clip, the voice of the former one is only silenced. If that clip is selected
+        // again, `ApplyGain` restores its volume.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
             voices.Set(clip, device->Play(*loaded, event.loop && !isInLastPartOfEvent, Gain()));
     });

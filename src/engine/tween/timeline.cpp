@@ -67,7 +67,7 @@ void Timeline::Kill(Completing completing) {
     // The callbacks of the steps must already find this animation dead.
     Expire();
     InterruptSeek();
-    // `Discard` removes `onKill`.
+    // `Discard` removes all callbacks, even `onKill`.
     const Callback<> killCallback = onKill;
     KillSteps();
     Discard();
@@ -118,7 +118,7 @@ void Timeline::Seek(double time, Motion motion) {
 void Timeline::ReturnToStart() {
     if (!IsAlive() || IsTargetGone())
         return Kill();
-    // The animation's own `Seek` is still running if one of its callbacks has moved the sequence back.
+    // The animation's own `Seek` is still running if one of its callbacks has moved the whole sequence back.
     InterruptSeek();
     elapsed = notStarted;
     currentRepetition = 0;
@@ -151,8 +151,9 @@ bool Timeline::PlayRepetitionsUpTo(int64_t wantedRepetition) {
         if (revision != revisionAtStart)
             break;
         ++currentRepetition;
-        // With `Yoyo`, every second repetition goes backward, from where the previous one has ended. If the next one
-        // goes forward, `UndoChanges` resets the steps of a sequence, so that they run again.
+        // With `Yoyo`, every second repetition goes backward, from where the previous one has ended. Before one that
+        // goes forward, `UndoChanges` shows the first moment, or resets the steps of a sequence, so that they run
+        // again.
         const bool goesForward = loopType == LoopType::Restart || currentRepetition % 2 == 0;
         if (goesForward)
             UndoChanges();

@@ -133,8 +133,8 @@ void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     // SDL rotates the rectangle about its centre, so it gets the place that it has without the rotation.
     const Vector2 corner = (bottomLeft.position + topRight.position - extent) / 2;
     const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
-    // The picture is mirrored if `down` is a quarter turn anticlockwise from `across`. SDL first flips such a picture,
-    // so that its left edge is at the right. Another 180 degrees bring this edge back to where `across` begins.
+    // The picture is mirrored if `down` is a quarter turn anticlockwise from `across`. Seen along `across`, its
+    // top and bottom are then swapped. This is the same as swapping left and right, and turning it by 180 degrees.
     const bool isMirrored = across.x * down.y < across.y * down.x;
     const float angle = std::atan2(across.y, across.x) * radiansToDegrees + (isMirrored ? 180 : 0);
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
@@ -287,7 +287,7 @@ void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const TextureCop
     if (texture != pendingCall.texture || !fitsScissor) {
         FinishDrawCall();
         pendingCall.texture = texture;
-        // Without a texture, the triangles use the white pixel of a page.
+        // Many textures share a page. It also has a white pixel, which triangles without a texture use.
         pendingCall.usesSharedPage = !textureCopy || textureCopy->page;
         pendingCall.scissor = isCut ? scissor : unlimited;
     }
