@@ -52,7 +52,8 @@ std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipmen
                                       .attributeClusterId = item->attributeClusterId};
 }
 
-/// Returns the groups of attributes that the piece has unlocked.
+/// Returns the groups of attributes that the piece has unlocked. Returns none if only the look of the piece is known,
+/// as in another player's home.
 std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInstance& piece,
                                                          const Extension::Unlocks& randomAttributesOfGift) {
     if (piece.isOnlyLookKnown)
@@ -95,6 +96,7 @@ Ref<EquipmentAttribute2DCurve> Find2DCurveRow(const UserEquipmentInstance& piece
     const int progression = Extension::GetTrackProgression(piece, *cluster.secondTrack);
     if (const Ref<EquipmentAttribute2DCurve> row = curveRows->Get(progression); IsActiveRow(row))
         return row;
+    // This message calls the 2D curve a 1D curve.
     Logging::LogError("Missing EquipmentAttribute2DCurveItem {0} from EquipmentAttribute1DCurve {1}", progression,
                       curveId);
     return nullptr;

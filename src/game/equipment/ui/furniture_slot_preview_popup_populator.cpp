@@ -95,7 +95,8 @@ void FurnitureSlotPreviewPopupPopulator::Populate() {
 }
 
 void FurnitureSlotPreviewPopupPopulator::PopulatePiece(const Piece& piece) {
-    // Hides the level and the tier of another player's piece, because they are unknown.
+    // Only the look of another player's piece is known. So this hides its level and its tier, and
+    // `GetCombinedEquipmentAttributes` returns no attributes.
     const bool isOwn = !options.showsOtherPlayersHome;
     // A piece that always stays at level 1 shows no level.
     widgetData["enable_progression"] = isOwn && (piece.aProgression >= 2 || !Pieces::IsMaxProgression(piece, Track::A));

@@ -45,6 +45,7 @@ FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::
         if (const auto tabWithSlotFilter = PopulateUserEquipmentWithFilterSlotGroup(groupId, piecesOfGroup))
             tabs.Add(*tabWithSlotFilter);
     }
+    // Sorts the tabs in the order of `EquipmentListingConfig`, which calls slot groups "main groups".
     SortBy(tabs.Items(), [](const Value& tab) {
         const std::string& groupId = tab.Get(TAB_PAGE_CONTENT_KEY).Get(MAIN_GROUP_ID_KEY).AsText();
         return IndexOrLast(EquipmentListingConfig::Instance().GetMainIndex(groupId));
@@ -103,6 +104,7 @@ FurnitureWidgetDataFactory::PopulateUserEquipmentWithFilterDictionary(const std:
                          {"search_popup_title", EquipmentUtils::searchPopupTitle},
                          {"search_popup_description", EquipmentUtils::searchPopupFurnitureDescription},
                          {"search_popup_no_results", EquipmentUtils::searchPopupNoResults},
+                         // The search looks for the player's text in this value of each cell.
                          {"filter_key", "furniture_item_name"}};
 }
 

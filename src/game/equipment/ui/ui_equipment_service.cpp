@@ -117,7 +117,8 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
                                                            Failure failure) {
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
-    // `DisplayViewIfCostsUnmet` checks the costs below. If `costs` is null, this only finds the reason for the toast.
+    // `costs` is null if the track is at its maximum, for example. Then this only finds the reason for the toast.
+    // Otherwise, `DisplayViewIfCostsUnmet` checks the costs below.
     const bool canUpgrade = UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
                                                                                       /*ignoreCost=*/costs.has_value());
     if (!canUpgrade || !costs) {

@@ -29,7 +29,8 @@ void ClanRewardAPI::ClearClanChest(int64_t instanceId, Success success, RemoteFa
 
 void ClanRewardAPI::CollectAll(int clanChestGroupId, const std::vector<int64_t>& instanceIds, bool sendReceiptByMail,
                                Success success, RemoteFailureCallback<> failure, bool retry) {
-    // Despite its name, `GetBase64EncodedLongList` returns a hash.
+    // Despite its name, `GetBase64EncodedLongList` returns a hash. With it, the server checks that it has the same
+    // chests.
     Call(collectAllUserClanChestPath,
          {{"clan_chest_group_id", clanChestGroupId},
           {"hashed_instance_ids", EncodingUtilities::GetBase64EncodedLongList(instanceIds)},

@@ -54,6 +54,7 @@ void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const st
         else
             chests.Remove(id);
     }
+    // The answer to the call that opens one chest may contain only this chest.
     if (!IsAnswerTo(ClanRewardAPI::collectUserClanChestPath, request))
         RemoveChestsMissingFromGroupsIn(update);
     IndexChests();

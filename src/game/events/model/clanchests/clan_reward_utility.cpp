@@ -61,6 +61,7 @@ Reward::Detail ClanRewardUtility::GetLoyaltyGiftRewardPointDetail() {
 }
 
 std::vector<int64_t> ClanRewardUtility::GetChestInstanceIds(const UserClanChestShallow& chestInMessage) {
+    // The message doesn't contain the instance id.
     std::vector<int64_t> ids;
     for (const auto& [id, chest] : ClanRewardStore::Instance().chests) {
         if (chest->clanChestId == chestInMessage.clanChestId && chest->receiveDate == chestInMessage.receiveDate &&

@@ -65,6 +65,7 @@ bool CompetitionPropertiesExtension::CanSubmitScore(const CompetitionProperties&
 
 int CompetitionActionExtension::GetPoints(const CompetitionAction& action, const Competition& competition) {
     // `actionHookType` is the server's number for what the player does, and `scoreViews` has the base points for it.
+    // `action.points` is the factor by which they are multiplied, as text.
     const Ref<CompetitionScoreType> scoreType = competition.scoreViews.Get(action.actionHookType);
     if (!scoreType) {
         Logging::LogError("Could not find competition score type for action hook type {0} for competition {1}",

@@ -49,8 +49,8 @@ std::vector<TierGroup> GroupStarTiers(const Competition& competition, int player
     return nonEmptyGroups;
 }
 
-/// Writes the star tiers up to the first one that this score doesn't reach. `ParticipantRewardData` calls star tiers
-/// "fixed levels".
+/// Fills in the star tiers up to and including the first one that this score doesn't reach. The groups are sorted by
+/// the score that their first tier requires. `ParticipantRewardData` calls star tiers "fixed levels".
 void SplitStarTiersAtScore(UserCompetitionExtension::ParticipantRewardData& rewardData, double score) {
     for (const TierGroup& group : rewardData.fixedLevelGroups) {
         for (const Ref<CompetitionReward>& tier : group.rewards) {

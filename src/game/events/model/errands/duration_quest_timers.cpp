@@ -79,6 +79,7 @@ void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const Que
             RemoveOngoingDurationQuestTimerStateObserver(key);
     };
     const ObserverCallback<TimerState> observer{this, onState};
+    // Does nothing if the tracker no longer exists.
     const Callback<> removeObserver{/*owner=*/&tracker,
                                     [&tracker, observer] { tracker.RemoveStateObservation(observer); }};
     // Stores `removeObserver` first, because the observer runs immediately and may then remove itself.

@@ -135,6 +135,8 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     const auto formatTotal = [](int64_t amount) {
         return LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
     };
+    // Chests can contain experience, which raises the crew's loyalty level, and keys, which unlock loyalty gifts. The
+    // view calls them "level points" and "reward points".
     const auto& unopenedGifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
     const DictionaryRef& data = loyaltyGiftStats;
     data.Clear();
@@ -146,8 +148,6 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     data["loyalty_gift_details_params"] = ListRef{loyaltyGiftDetailsView};
 
     const std::optional<int64_t> nextLevelExperience = stats.levelExperienceEnd;
-    // Chests can contain experience, which raises the crew's loyalty level, and keys, which bring loyalty gifts. The
-    // view calls them "level points" and "reward points".
     data["level"] = stats.level;
     data["level_point_icon_address"] = ClanRewardUtility::GetLoyaltyGiftLevelPointDetail().assetName;
     data["is_max_level"] = !nextLevelExperience;

@@ -133,7 +133,8 @@ void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
     std::erase_if(collectableUserCompetitions,
                   [](const auto& userCompetition) { return !UserCompetitionExtension::CanCollect(*userCompetition); });
 
-    // These are only the competitions with rewards to collect or, if there are none, `allUserCompetitions`.
+    // `allUserCompetitions` now contains all competitions that the HUD may show. If some have rewards to collect, it
+    // shows only these.
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     // Keeps showing the same competition if it is still in the list.
     const auto stillShown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);
