@@ -106,11 +106,11 @@ FieldSet Expander::ExpandSettings(const XmlElement& root, const TypeInfo& type) 
     return fields;
 }
 
-TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& node, std::string fileAndLineOfUse) {
+TemplateScope Expander::OpenScope(const XmlElement& body, Blueprint& rootNode, std::string fileAndLineOfUse) {
     if (++scopeCount > maxScopes)
         body.Fail("this expands without end");
     TemplateScope scope(kit, body, scopeCount, std::move(fileAndLineOfUse));
-    node.ids.push_back(scope.UniqueId("root"));
+    rootNode.ids.push_back(scope.UniqueId("root"));
     return scope;
 }
 
@@ -174,14 +174,15 @@ void Expander::ApplyElement(const ScopedElement& element, Attributes attributes,
 
 void Expander::ApplyTemplate(const XmlElement& body, const ScopedElement& usage, Attributes attributes,
                              Blueprint& node) {
-    TemplateScope scope = OpenScope(body, node, usage.scope->FileAndLineOfUse(*usage.xml));
+    TemplateScope scope = OpenScope(body, /*rootNode=*/node, usage.scope->FileAndLineOfUse(*usage.xml));
     for (const auto& [name, fallback] : body.attributes) {
         if (name == "tag")
             continue;
         if (Kit::IsReserved(name))
             body.Fail("a parameter cannot be named '" + name + "'");
         const std::optional<std::string> value = attributes.Take(name);
-        if (!value && fallback == "?")
+        const bool isRequired = fallback == "?";
+        if (!value && isRequired)
             usage.Fail(body.Require("tag") + " needs '" + name + "'");
         scope.SetParameter(name, value ? *value : scope.Evaluate(fallback, body));
     }
@@ -208,7 +209,8 @@ void Expander::ApplyAttributes(const Attributes& attributes, const ScopedElement
             SetField(node.fields, key, value, element);
         } else if (const XmlElement* definition = kit.attributes.Get(key)) {
             // An attribute of the kit is a small template with the parameter "value".
-            TemplateScope scope = OpenScope(*definition, node, element.scope->FileAndLineOfUse(*element.xml));
+            TemplateScope scope =
+                OpenScope(*definition, /*rootNode=*/node, element.scope->FileAndLineOfUse(*element.xml));
             scope.SetParameter("value", value);
             ApplyContent(ScopedElement{definition, &scope}.ExpandChildren(), node);
         } else if (const TypeInfo* type = ComponentTypeForAttribute(key)) {

@@ -20,7 +20,7 @@ public:
 private:
     using Attributes = Dictionary<std::string, std::string>;
 
-    TemplateScope OpenScope(const XmlElement& body, Blueprint& node, std::string fileAndLineOfUse = {});
+    TemplateScope OpenScope(const XmlElement& body, Blueprint& rootNode, std::string fileAndLineOfUse = {});
     bool IsComponent(const std::string& tag) const;
     const XmlElement& TemplateNamed(const std::string& tag, const ScopedElement& where) const;
 

@@ -67,10 +67,12 @@ bool TryApply(const PointerChange& change) {
 
     pointer->delta += change.position - pointer->position;
     pointer->position = state.pointerPosition = change.position;
-    if (change.phase == PointerPhase::Began)
+    const bool isPress = change.phase == PointerPhase::Began;
+    if (isPress)
         pointer->delta = {};
-    const bool needsPointerDown = change.phase != PointerPhase::Began;
-    if (pointer->IsDown() == needsPointerDown)
+    const bool isRepeatedPress = isPress && pointer->IsDown();
+    const bool isHovering = !isPress && !pointer->IsDown();
+    if (!isRepeatedPress && !isHovering)
         pointer->phase = change.phase;
     return true;
 }

@@ -21,11 +21,12 @@ void GridLayoutGroup::Arrange(int axis) {
     const std::array<int, 2> columnsAndRows = ColumnsAndRowsFor(count);
     // The cells are filled line by line. This is the direction of the lines.
     const int lineAxis = constraint == GridConstraint::FixedRowCount ? 1 : 0;
+    const int cellsPerLine = columnsAndRows[lineAxis];
     // If there is only one line, it may not be full.
     const int usedCells = std::min(columnsAndRows[axis], count);
     const float start = StartOffset(axis, SizeOfCells(axis, usedCells));
     for (int i = 0; i < count; ++i) {
-        const int columnOrRow = axis == lineAxis ? i % columnsAndRows[lineAxis] : i / columnsAndRows[lineAxis];
+        const int columnOrRow = axis == lineAxis ? i % cellsPerLine : i / cellsPerLine;
         Place(*children[i], axis, start + static_cast<float>(columnOrRow) * (cellSize + spacing)[axis], cellSize[axis]);
     }
 }

@@ -95,7 +95,10 @@ void TriangleProjector::Add(int a, int b, int c, bool isTextured) {
 TriangleProjector::Projected TriangleProjector::Project(const Vertex& vertex) const {
     const Vector3 viewPoint = style.toView.MapPoint(vertex.position);
     const Vector2 uv = Vector2{vertex.uv0.x, vertex.uv0.y} + style.uvOffset;
-    Projected result{.point = {style.viewToScreen.MapPoint(viewPoint), viewPoint.z, Shade(vertex.color, style), uv}};
+    Projected result{.point = {.screen = style.viewToScreen.MapPoint(viewPoint),
+                               .depth = viewPoint.z,
+                               .color = Shade(vertex.color, style),
+                               .uv = uv}};
     const std::array distances = DistancesToSides(result.point);
     for (int side = 0; side < sideCount; ++side) {
         if (distances[side] >= 0)

@@ -11,7 +11,7 @@ namespace Engine {
 void SoundInstance::Start() {
     if (!IsValid())
         return;
-    isLastPartRequested = isInLastPartOfEvent = false;
+    isTailRequested = isInTail = false;
     state = SoundState::Starting;
     voices.Clear();
     PlayClip(ChosenClip());
@@ -32,7 +32,7 @@ void SoundInstance::Stop(SoundStop how) {
 }
 
 void SoundInstance::Cue() {
-    isLastPartRequested = true;
+    isTailRequested = true;
     if (state == SoundState::Sustaining)
         EndClip();
 }
@@ -45,7 +45,7 @@ void SoundInstance::Release() {
 
 void SoundInstance::SetParameter(std::string name, float value) {
     parameters.Set(std::move(name), value);
-    if (IsAudible() && !isInLastPartOfEvent && ChosenClip() != clip)
+    if (IsAudible() && !isInTail && ChosenClip() != clip)
         PlayClip(ChosenClip());
 }
 
@@ -71,7 +71,7 @@ void SoundInstance::Update() {
     if (state == SoundState::Starting)
         state = SoundState::Playing;
     // A looping sound doesn't end by itself.
-    const bool isLooping = event.loop && !isInLastPartOfEvent;
+    const bool isLooping = event.loop && !isInTail;
     if (state == SoundState::Stopping && fadeEnd.HasPassed())
         Stop(SoundStop::Immediate);
     else if (state == SoundState::Playing && !isLooping && clipEnd.HasPassed())
@@ -92,19 +92,19 @@ void SoundInstance::PlayClip(std::string address) {
         // When a parameter selects another clip, the voice of the former one is only silenced. If that clip is selected
         // again, `ApplyGain` restores its volume.
         if (SoundDevice* device = SoundEngine::Device(); device && !voices.Contains(clip))
-            voices.Set(clip, device->Play(*loaded, event.loop && !isInLastPartOfEvent, Gain()));
+            voices.Set(clip, device->Play(*loaded, event.loop && !isInTail, Gain()));
     });
     ApplyGain();
 }
 
 void SoundInstance::EndClip() {
     voices.Clear();
-    if (!event.sustain || isInLastPartOfEvent) {
+    if (!event.sustain || isInTail) {
         Stop(SoundStop::Immediate);
-    } else if (isLastPartRequested) {
+    } else if (isTailRequested) {
         // The state is still `Sustaining` if `Cue` has called this function.
         state = SoundState::Playing;
-        isInLastPartOfEvent = true;
+        isInTail = true;
         PlayClip(event.tail);
     } else {
         // The sound now waits silently for `Cue`.

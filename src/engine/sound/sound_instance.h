@@ -67,8 +67,8 @@ private:
     Dictionary<std::string, std::unique_ptr<Voice>> voices;
     Deadline clipEnd;
     Deadline fadeEnd;
-    bool isLastPartRequested = false;
-    bool isInLastPartOfEvent = false;
+    bool isTailRequested = false;
+    bool isInTail = false;
     bool expiresWhenStopped = false;
 };
 

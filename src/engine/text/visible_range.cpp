@@ -50,11 +50,12 @@ void VisibleRange::ScrollToCaret(const TextLayout& layout, int caret) {
     const float room = wraps ? labelSize.y : labelSize.x;
     const auto fits = [&](size_t first, size_t last) { return cells[last].to - cells[first].from <= room + 0.01f; };
 
-    size_t last = FindCell(cells, caret);
-    size_t first = std::min(FindCell(cells, start), last);
+    const size_t caretCell = FindCell(cells, caret);
+    size_t first = std::min(FindCell(cells, start), caretCell);
+    size_t last = caretCell;
     // Scrolls forward until the caret is visible, and back as long as the whole rest of the text fits. Then adds what
     // still fits after the caret.
-    while (first < last && !fits(first, last))
+    while (first < caretCell && !fits(first, caretCell))
         ++first;
     while (first > 0 && fits(first - 1, cells.size() - 1))
         --first;

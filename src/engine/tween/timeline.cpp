@@ -120,7 +120,7 @@ void Timeline::ReturnToStart() {
         return Kill();
     // The animation's own `Seek` is still running if one of its callbacks has moved the whole sequence back.
     InterruptSeek();
-    elapsed = notStarted;
+    elapsed = beforeStart;
     currentRepetition = 0;
     isComplete = false;
     UndoChanges();
@@ -137,9 +137,9 @@ int64_t Timeline::RepetitionAt(double time) const {
     return std::min(SaturatingCast<int64_t>((time + roundingTolerance) / repetitionLength), last);
 }
 
-void Timeline::ShowRepetition(double fraction, Motion motion) {
+void Timeline::ShowRepetition(double elapsedFraction, Motion motion) {
     const bool isBackward = loopType == LoopType::Yoyo && currentRepetition % 2 == 1;
-    const float t = Clamp01(static_cast<float>(isBackward ? 1 - fraction : fraction));
+    const float t = Clamp01(static_cast<float>(isBackward ? 1 - elapsedFraction : elapsedFraction));
     Show(ease ? ease(t) : t, motion);
 }
 
@@ -147,7 +147,7 @@ bool Timeline::PlayRepetitionsUpTo(int64_t wantedRepetition) {
     // If a callback moves or ends the animation, `revision` changes.
     const uint32_t revisionAtStart = revision;
     while (currentRepetition < wantedRepetition && revision == revisionAtStart) {
-        ShowRepetition(/*fraction=*/1, Motion::Play);
+        ShowRepetition(/*elapsedFraction=*/1, Motion::Play);
         if (revision != revisionAtStart)
             break;
         ++currentRepetition;

@@ -75,20 +75,20 @@ protected:
     double repetitionLength = 0;
 
 private:
-    static constexpr double notStarted = -1;
+    static constexpr double beforeStart = -1;
 
     /// Lets a running `Seek` notice that the animation was moved or has ended.
     void InterruptSeek() { ++revision; }
     bool IsEndless() const { return repetitions == Tween::forever; }
     int64_t RepetitionAt(double time) const;
-    void ShowRepetition(double fraction, Motion motion);
+    void ShowRepetition(double elapsedFraction, Motion motion);
     /// Finishes all repetitions before the one with the index `wantedRepetition`. Returns false if the animation was
     /// moved or has ended meanwhile.
     bool PlayRepetitionsUpTo(int64_t wantedRepetition);
     void Finish();
 
     Handle<const Object> target;
-    double elapsed = notStarted;
+    double elapsed = beforeStart;
     int64_t currentRepetition = 0;
     uint32_t revision = 0;
     bool hasStarted = false;
