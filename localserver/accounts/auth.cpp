@@ -75,6 +75,7 @@ DictionaryRef LogInForNewPlayer(Call& call) {
     if (!identity)
         return LogInToDeviceAccount(call);
     // If the account has a player by now, the client has probably lost the answer to the call that created the player.
+    // Otherwise, the login only counts for a while, because somebody else may use the device later.
     const bool hasAlreadyCreatedPlayer = identity->Contains("user_id");
     const bool hasJustLoggedIn =
         call.state.Now() < identity->Get(timeOfLoginWithoutPlayerKey).AsOr<int64_t>() + secondsToCreatePlayer;
@@ -125,7 +126,7 @@ void DetachPlayerIfSignedOut(const DictionaryRef& account) {
 /// Logs the caller in with a new access token. The account's earlier token becomes invalid, and so do the tokens of
 /// devices on which the player has signed out.
 void StartSession(Call& call, const DictionaryRef& account) {
-    call.invalidatesTokens = true;
+    call.invalidatesTokens = true; // Closes the sockets of devices whose tokens are no longer valid.
     // After a device has signed itself out, its token stays valid in a temporary account, in case the device must
     // repeat the call by which it signed out. Now the token becomes invalid.
     for (const DictionaryRef& other : Accounts(call.state).OfUser(account.At("user_id").As<int>()))

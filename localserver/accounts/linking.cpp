@@ -97,15 +97,15 @@ void UpdateMarketingConsent(Call& call) {
 void SignOut(Call& call, const DictionaryRef& account) {
     call.invalidatesTokens = true; // Closes the sockets of devices whose tokens are no longer valid.
     const bool isDeviceOfCaller = account.Get("access_token_digest") == Value(DigestOf(call.request.accessToken));
-    const DictionaryRef temporaryAccount{{"user_id", call.UserId()},
-                                         {"access_token_digest", account.Get("access_token_digest")},
-                                         {"refresh_token_digest", account.Get("refresh_token_digest")},
-                                         {Accounts::endsAtNextLogin, true}};
+    const DictionaryRef accountWithSameTokens{{"user_id", call.UserId()},
+                                              {"access_token_digest", account.Get("access_token_digest")},
+                                              {"refresh_token_digest", account.Get("refresh_token_digest")},
+                                              {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    // A later login can remove the player from the account that has these tokens. A linked account must keep its
-    // player, so the tokens get an account of their own.
+    // Keeps the caller's tokens valid. They get an account of their own, because a later login can remove the player
+    // from it, and a linked account must keep its player.
     if (isDeviceOfCaller)
-        Accounts(call.state).Create(temporaryAccount);
+        Accounts(call.state).Create(accountWithSameTokens);
 }
 
 /// Signs the player out on all devices. From then on, the player can log in only with a linked account.

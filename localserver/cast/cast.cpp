@@ -38,7 +38,7 @@ void GiveHomeAndProgress(const Player& neighbour, const Value& description) {
         SetHeroLevel(neighbour, type, level.As<int>());
         FindOrAddHero(neighbour, type)["post_id"] = BedroomOf(type);
     }
-    ResetResources(neighbour);
+    ResetResources(neighbour); // To the "savings" in the description.
     if (const auto finishedLiveStreams = description.Get("streams").TryAs<int64_t>())
         Grant(neighbour, {RewardType::Item, liveStreamCounterItemId, *finishedLiveStreams});
     for (const auto& [requirement, level] : description.Get("research").AsOr<DictionaryRef>())

@@ -90,6 +90,7 @@ void GoOut(const Player& neighbour, const DictionaryRef& arguments) {
     const int heroType = heroes[outingNumber / outingsPerHero % heroes.size()];
     const bool isJob = site.At("object_type") == Value(SiteType::Job);
     const DictionaryRef march = SendHero(neighbour, heroType, site, isJob ? Intent::Gathering : Intent::Idle);
+    // A hero comes home from a job without being recalled.
     if (!isJob)
         RecallLater(neighbour, secondsInLobby, march);
 }

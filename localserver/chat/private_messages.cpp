@@ -21,7 +21,7 @@ constexpr const char* inboxEntriesKey = "private_message_previews";
 constexpr int maxMessages = 100;
 constexpr int plainText = 1;
 
-DictionaryRef CopyOfConversation(const Player& player, const Player& other) {
+DictionaryRef ConversationSavedFor(const Player& player, const Player& other) {
     return player.state.Document(conversationsKind, Format("{0}-{1}", player.Id(), other.Id()));
 }
 
@@ -64,7 +64,7 @@ DictionaryRef RecordWithMessagesAfter(const Player& other, const DictionaryRef& 
 /// Adds a message to this player's copy of the conversation, and sets the number of unread messages. Returns the
 /// members to send to the player's client.
 DictionaryRef AddMessageToCopyOf(const Player& player, const Player& other, const DictionaryRef& message, int unread) {
-    const DictionaryRef conversation = CopyOfConversation(player, other);
+    const DictionaryRef conversation = ConversationSavedFor(player, other);
     conversation["user_id"] = player.Id();
     conversation["other_user_id"] = other.Id();
     SetUnreadAndUpdateTotal(player, conversation, unread);
@@ -85,13 +85,13 @@ void Send(Call& call, const Player& player) {
     RequireMayContact(player, other);
     const std::string text = ChatText(call, "global_chat_max_length");
     // The ids in a conversation must have no gaps, or else the client assumes that it has missed messages.
-    Value& lastId = CopyOfConversation(player, other)["last_id"];
+    Value& lastId = ConversationSavedFor(player, other)["last_id"];
     lastId = lastId.AsOr(0) + 1;
-    CopyOfConversation(other, player)["last_id"] = lastId;
+    ConversationSavedFor(other, player)["last_id"] = lastId;
     const DictionaryRef message{
         {"id", lastId},    {"from_user_id", player.Id()}, {"to_user_id", other.Id()}, {"timestamp", call.state.Now()},
         {"message", text}, {"message_type", plainText}};
-    const int unread = CopyOfConversation(other, player).Get("unread").AsOr(0);
+    const int unread = ConversationSavedFor(other, player).Get("unread").AsOr(0);
     const DictionaryRef changesForOther = AddMessageToCopyOf(other, player, message, unread + 1);
     call.state.Push({.userId = other.Id()}, changesForOther);
     call.answer = AddMessageToCopyOf(player, other, message, /*unread=*/0);
@@ -100,7 +100,7 @@ void Send(Call& call, const Player& player) {
 /// Answers with the messages of a conversation that the client doesn't have yet, and marks the conversation as read.
 void GetMessages(Call& call, const Player& player) {
     const Player other(call.state, call.Int("to_user_id"));
-    const DictionaryRef conversation = CopyOfConversation(player, other);
+    const DictionaryRef conversation = ConversationSavedFor(player, other);
     call.answer["other_user"] = FullProfileOf(other);
     const bool hasBegun = conversation.Contains("other_user_id");
     if (hasBegun) {
@@ -151,7 +151,7 @@ const Feature feature([](Game& game) {
 
 void ForgetConversation(const Player& player, const Player& other) {
     for (const auto& [owner, partner] : {std::pair(player, other), std::pair(other, player)}) {
-        const DictionaryRef conversation = CopyOfConversation(owner, partner);
+        const DictionaryRef conversation = ConversationSavedFor(owner, partner);
         SetUnreadAndUpdateTotal(owner, conversation, 0);
         // Keeps the "last_id", so that new messages get higher ids. Clients may remember the ids of the old messages.
         for (const char* key : {"user_id", "other_user_id", "unread", "messages"})

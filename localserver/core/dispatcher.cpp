@@ -39,15 +39,15 @@ bool IsDeed(const Request& request) {
            std::ranges::none_of(pathsWithoutDeeds, [&](const char* part) { return Contains(request.path, part); });
 }
 
-/// Adds a document's changed members to the answer, except those that it already contains. Adds all keys of `members`
-/// to `answeredKeys`. If one of them is already there, returns false and adds nothing: an answer can contain each
-/// member only once.
-bool AddToAnswer(const DictionaryRef& answer, const DictionaryRef& members, HashSet<std::string>& answeredKeys) {
+/// Adds a document's changed members to the answer, except those that it already contains. `keysOfDocuments`
+/// collects the keys from all documents. If it already has one of the new keys, returns false and adds nothing: an
+/// answer can contain each member only once.
+bool AddToAnswer(const DictionaryRef& answer, const DictionaryRef& members, HashSet<std::string>& keysOfDocuments) {
     const std::vector<std::string> keys = members.Keys();
-    if (std::ranges::any_of(keys, [&](const std::string& key) { return answeredKeys.Contains(key); }))
+    if (std::ranges::any_of(keys, [&](const std::string& key) { return keysOfDocuments.Contains(key); }))
         return false;
     for (const std::string& key : keys) {
-        answeredKeys.Add(key);
+        keysOfDocuments.Add(key);
         // If the handler has answered with this member itself, it has chosen what the client needs.
         if (!answer.Contains(key))
             answer.Set(key, members.At(key));
@@ -136,7 +136,7 @@ void Dispatcher::RepeatLostPushes(int userId) {
     });
     if (!members.IsEmpty())
         Push(members, {.userId = userId});
-    // This comes last because `Push` adds the members again, and a later socket could receive them once more.
+    // This comes last because `Push` adds the members again, but they are repeated only once.
     possiblyLostMembers.erase(userId);
 }
 
@@ -203,16 +203,16 @@ Reply Dispatcher::Answer(Call& call) {
 }
 
 void Dispatcher::DeliverChanges(Call& call) {
-    const bool isLogin = call.answer.Contains("game_state");
-    HashSet<std::string> answeredKeys;
+    const bool hasGameState = call.answer.Contains("game_state");
+    HashSet<std::string> keysOfDocuments;
     for (const auto& [audience, members] : state.PrepareChangesForClients()) {
         const bool isForCaller = audience.userId && audience.userId == call.LoggedInUser();
-        if (isForCaller && isLogin)
+        if (isForCaller && hasGameState)
             continue;
-        const bool isAnswered = isForCaller && AddToAnswer(call.answer, members, answeredKeys);
+        const bool isAnswered = isForCaller && AddToAnswer(call.answer, members, keysOfDocuments);
         // If an earlier push reaches the caller after this answer, it can replace the changes with older values. So
         // they are pushed as well: pushes arrive in order, and the client ends up with the new values.
-        if (!isAnswered || MayPushBeOnItsWay(*audience.userId))
+        if (!isAnswered || MayPushBeOnItsWay(call.UserId()))
             state.Push(audience, members);
     }
 }

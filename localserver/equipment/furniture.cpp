@@ -66,20 +66,20 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
 }
 
 /// Returns the amount of a bonus, which is an amount from a list * scale + addition. The piece's progress on the track
-/// in "vector_2d" selects the list (a "1d curve"), the scale and the addition. Its progress on the track in "vector_1d"
-/// selects the amount in this list.
+/// in "vector_2d", such as its rarity, selects the list, the scale and the addition. Its progress on the track in
+/// "vector_1d", such as its level, selects the amount in this list.
 int64_t AmountOfBonus(const DictionaryRef& piece, const Value& bonusRule, const std::string& curveId) {
     constexpr int64_t scaleOfOne = 10000;
     const auto progressOnTrack = [&](const Value& track) {
         return piece.At(ToLower(track.AsText()) + "_progression").ToString();
     };
-    const std::string progressForScaling = progressOnTrack(bonusRule.Get("vector_2d")),
+    const std::string progressForList = progressOnTrack(bonusRule.Get("vector_2d")),
                       progressForAmount = progressOnTrack(bonusRule.Get("vector_1d"));
-    const Value& scaling = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressForScaling);
+    const Value& listSettings = World::Table("equipment_attribute_2d_curves").Get(curveId).Get(progressForList);
     const Value& amounts =
-        World::Table("equipment_attribute_1d_curves").Get(scaling.Get("attribute_1d_curve_id").AsText());
+        World::Table("equipment_attribute_1d_curves").Get(listSettings.Get("attribute_1d_curve_id").AsText());
     const auto amount = amounts.Get(progressForAmount).Get("value").As<int64_t>();
-    return amount * scaling.Get("scale").As<int64_t>() / scaleOfOne + scaling.Get("addition").As<int64_t>();
+    return amount * listSettings.Get("scale").As<int64_t>() / scaleOfOne + listSettings.Get("addition").As<int64_t>();
 }
 
 /// Returns by how much the player's furniture increases an attribute. Only furniture in a slot counts. Leaves out
@@ -161,10 +161,10 @@ void PlaceInRoom(const Player& player, const DictionaryRef& piece) {
             PutAway(other.AsDictionary());
     }
     const int landId = LandWithSlot(slotId);
-    PlaceInSlotOfHeroOrRoom(piece, landId);
+    PlaceInRequiredSlot(piece, landId);
 }
 
-void PlaceInSlotOfHeroOrRoom(const DictionaryRef& piece, int heroOrLandId) {
+void PlaceInRequiredSlot(const DictionaryRef& piece, int heroOrLandId) {
     const Value& equipability = EquipmentRowOf(piece).Get("equipability");
     piece["attached_entity_type"] = equipability.Get("required_entity_type");
     piece["attached_entity_id"] = heroOrLandId;

@@ -29,7 +29,7 @@ bool HasSlotAndLevelFor(const Player& player, EntityType type, int entityId, con
 void PlaceInRoom(const Player& player, const DictionaryRef& piece);
 /// Puts a piece of furniture into its slot of a hero or a room. `heroOrLandId` is the hero's type or the land's id. The
 /// slot must be empty.
-void PlaceInSlotOfHeroOrRoom(const DictionaryRef& piece, int heroOrLandId);
+void PlaceInRequiredSlot(const DictionaryRef& piece, int heroOrLandId);
 void PutAway(const DictionaryRef& piece);
 
 } // namespace LocalServer

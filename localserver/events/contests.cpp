@@ -343,8 +343,9 @@ void ConcludeRun(const Player& player, const Run& run) {
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
-        const bool isInvitationFromEarlierRun = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
-        if (!isInvitationFromEarlierRun)
+        // The player gets this letter only once for each invitation that they have bought.
+        const bool hadInvitationFromEarlierRun = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
+        if (!hadInvitationFromEarlierRun)
             SendMail(player, "Mabel", title,
                      "We haven't won a prize this time. But your invitation is also valid for the next ball!");
     }

@@ -167,9 +167,10 @@ void BeginGauntlet(const Player& player) {
         const int secondsPerDay = duration / dayCount;
         player.Schedule(player.Now() + secondsPerDay * (day - 1), dayEvent, {{"day", day}});
     }
-    // Concludes the gauntlet one second before the bar quest ends. By then, the quests of the days have ended, so all
-    // their points count.
-    player.Schedule(player.Now() + duration - 1, dayEvent, {{"day", dayCount + 1}});
+    // The event for this day starts no quests, but concludes the gauntlet one second before the bar quest ends. By
+    // then, the quests of all days have ended, so all their points count.
+    const int dayAfterLast = dayCount + 1;
+    player.Schedule(player.Now() + duration - 1, dayEvent, {{"day", dayAfterLast}});
 }
 
 } // namespace LocalServer

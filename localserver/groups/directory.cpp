@@ -13,6 +13,7 @@ constexpr int maxCrews = 20;
 
 void AnswerWithCrews(Call& call, const Player& player, const std::function<bool(const DictionaryRef& card)>& matches) {
     const ListRef cards = ListAt(call.answer, "groups");
+    // Loads the crews only for a moment, to save memory.
     call.state.ReadAndUnloadDocuments([&] {
         for (const std::string& id : call.state.Ids("crews")) {
             const DictionaryRef card = CrewCard(call.state, std::stoi(id));

@@ -86,13 +86,14 @@ void SetAndUpdateLevel(const Player& player, const DictionaryRef& hero, const ch
 /// brings them.
 float AttributeOfHeroes(const Player& player, const std::string& attribute) {
     float sum = 0;
-    for (const auto& [id, hero] : player.Rows(heroesKey)) {
+    for (const auto& [heroType, hero] : player.Rows(heroesKey)) {
         if (!IsHired(hero))
             continue;
         const Value& bonusOfTier = TierRowOf(hero.AsDictionary()).Get("attribute_curves").Get(attribute);
         if (bonusOfTier.Get("is_global").AsOr(false))
             sum += bonusOfTier.Get("addition").As<float>();
-        const Value& rank = World::RequireRow("hero_ranks", std::stoi(id)).Get(hero.Get("hero_rank").ToString());
+        const Value& ranksOfHero = World::RequireRow("hero_ranks", std::stoi(heroType));
+        const Value& rank = ranksOfHero.Get(hero.Get("hero_rank").ToString());
         for (const Value& abilityId : rank.Get("abilities").AsOr<ListRef>()) {
             const Value& ability = World::RequireRow("hero_abilities", abilityId.As<int>());
             if (ability.Get("is_global").AsOr(false))
@@ -171,7 +172,7 @@ void Hire(const Player& player, int heroType) {
     SetRank(hero, 1); // Also sets how many shards the next rank needs.
     AddMissingBedrooms(player);
     for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
-        PlaceInSlotOfHeroOrRoom(AddFurniture(player, equipmentId.As<int>()), heroType);
+        PlaceInRequiredSlot(AddFurniture(player, equipmentId.As<int>()), heroType);
 }
 
 void HireWithBedroom(const Player& player, int heroType) {

@@ -86,6 +86,7 @@ DictionaryRef FullProfileOf(const Player& player) {
 
 Value RowsWithUsers(State& state, const Value& rowsByUserId) {
     const DictionaryRef rowsWithUsers;
+    // Loads the players only for a moment, to save memory.
     state.ReadAndUnloadDocuments([&] {
         for (const auto& [id, row] : rowsByUserId.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));

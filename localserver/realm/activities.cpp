@@ -20,6 +20,7 @@ DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const
         // The "level" of a march says whether it is a rally, and that of a job or a fund is the id of its definition.
         {"level", isOfFight ? march.At("level") : site.At("level")},
         {"march_count", 1},
+        // Clients parse these four values.
         {"description", Format("{0},{1},{2},{3}", march.At("object_type"), march.At("object_id"),
                                TextOf(march, Detail::TargetUserId), TextOf(march, Detail::TargetGroupId))}};
     CopyOwner(march, activity);

@@ -119,7 +119,7 @@ DictionaryRef ReportOn(const Encounter& encounter, const DictionaryRef& site, Ou
         {"result", outcome},
         {"completed", true},
         {"encounter_loot", ListRef()},
-        {"is_rally", false}}; // The callers set the value.
+        {"is_rally", false}}; // False unless the caller changes it.
     AddMainParty(report, "attacker", encounter, Side::Attacking);
     AddMainParty(report, "defender", encounter, Side::Defending);
     encounter.WriteTo(report);

@@ -43,7 +43,7 @@ void SetOut(const Call& call, const Player& player, const DictionaryRef& march, 
     march["state"] = nullptr;
     march["level"] = isRally ? rallyLevel : soloLevel;
     GoTo(player, march, site, secondsToWait);
-    // For a rally, this needs the times that `GoTo` has set.
+    // Does nothing for some intents, such as working at a job. For a rally, it needs the times that `GoTo` has set.
     RegisterForFight(call, player, march, site);
 }
 
@@ -80,8 +80,10 @@ void SendMarch(Call& call, const Player& player) {
                                       {"component_id", hero.At("hero_type")},
                                       {"level", hero.At("level")},
                                       {"size", hero.At("health")}}; // For a hero, this is the health.
-    const DictionaryRef march{
-        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ListRef{heroComponent}}};
+    const DictionaryRef march{{"world_id", home.At("world_id")},
+                              {"description", ""},
+                              {"size", 1}, // For a march, this is the number of heroes.
+                              {"components", ListRef{heroComponent}}};
     CopyOwnerWithAvatar(home, march);
     AddObject(call.state, marchesKind, {marchType, call.state.NextNumber(marchesKind)}, march);
     PlaceAt(march, home);

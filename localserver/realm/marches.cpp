@@ -47,7 +47,7 @@ void WritePlace(const DictionaryRef& march, const std::string& keyPrefix, const 
 
 /// Returns how many seconds it takes to enter or leave a tile. This is 0 unless the tile has a building with several
 /// sites.
-int SecondsInsideBuilding(const Player& owner, Tile tile) {
+int SecondsToEnterOrLeave(const Player& owner, Tile tile) {
     const auto sites = std::ranges::count_if(SitesInWorldOf(owner), [&](const DictionaryRef& site) {
         return Tile{site.At("x").As<int>(), site.At("y").As<int>()} == tile;
     });
@@ -71,11 +71,11 @@ void StartWalking(const Player& owner, const DictionaryRef& march, const Place& 
     const float speed = SpeedOf(owner, march, to);
     const auto tiles = static_cast<float>(std::hypot(to.tile.x - from.tile.x, to.tile.y - from.tile.y));
     const bool startsAtSite = from.site.has_value(); // Otherwise, the march hasn't reached its last destination.
-    const bool mustLeaveBuilding = startsAtSite && from.tile != to.tile;
+    const bool mustLeaveTile = startsAtSite && from.tile != to.tile;
     const int64_t leavesTileAt =
-        owner.Now() + secondsToWait + (mustLeaveBuilding ? SecondsInsideBuilding(owner, from.tile) : 0);
+        owner.Now() + secondsToWait + (mustLeaveTile ? SecondsToEnterOrLeave(owner, from.tile) : 0);
     const int64_t reachesTileAt = leavesTileAt + static_cast<int64_t>(std::ceil(tiles / speed));
-    const int64_t arrival = reachesTileAt + SecondsInsideBuilding(owner, to.tile);
+    const int64_t arrival = reachesTileAt + SecondsToEnterOrLeave(owner, to.tile);
     WritePlace(march, "source", from);
     WritePlace(march, "destination", to);
     march["speed"] = speed;

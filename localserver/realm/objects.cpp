@@ -87,16 +87,16 @@ auto AudienceOf(const char* kind) {
         // Clients receive the change if they follow a segment where the object is or was. Saves these segments for the
         // object's next change.
         const ListRef segments = SaveTouchedSegments(*document, record);
-        // Only the document of a departure has a `movedByKey`; see `RecordDeparture`. This player has moved to another
-        // world together with the object, and must not be told that it has gone.
-        std::vector followers{Audience{.channel = "game/subscribe/segment/",
+        // `RecordDeparture` sets `movedByKey` to the player who has moved to another world together with the object.
+        // This player must not be told that it has gone.
+        std::vector audiences{Audience{.channel = "game/subscribe/segment/",
                                        .where = {{"world_id", WorldOf(*document, record)}, {"segment_ids", segments}},
                                        .exceptUserId = document->Get(movedByKey).TryAs<int>()}};
         const std::vector<int> otherPlayers =
             record.IsNull() ? NumbersIn(document->Get(lastNotifiedPlayersKey)) : OtherPlayersToNotify(state, record);
         for (const int userId : otherPlayers)
-            followers.push_back({.userId = userId});
-        return followers;
+            audiences.push_back({.userId = userId});
+        return audiences;
     };
 }
 
@@ -234,8 +234,8 @@ void SetComponent(const DictionaryRef& object, ComponentType type, int64_t size)
 DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
     const DictionaryRef worldState;
     const auto addMatching = [&](const char* kind, const DictionaryRef& document) {
-        // Each document contains a single object, as {"world_state": {kind: {key: record}}}, so this loop runs once. If
-        // the document records that the object has left a world, its id isn't the object's key.
+        // Each document contains a single object, as {"world_state": {kind: {key: record}}}, so this loop runs once. It
+        // finds the object's key, which isn't always the document's id; see `DepartureId`.
         for (const auto& [key, record] : document.Get(worldStateKey).Get(kind).AsDictionary()) {
             // The record of an object that has ended is null, which tells clients to remove it.
             const Value& owner = record.IsNull() ? document.Get(lastOwnerKey) : record.Get("owner_user_id");
