@@ -115,7 +115,7 @@ void StartRally(const Player& leader, const DictionaryRef& march, const Dictiona
     const DictionaryRef fight = AddActivity(leader, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
     const int64_t fightId = fight.At("object_id").As<int64_t>();
-    // The meeting has the same id as the fight.
+    // The meeting has the same id as the fight, because the march has only one `Detail::ActivityId` for both.
     const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::RallyMeeting, fightId);
     meeting["state"] = allowsJoining;
     meeting["start_time"] = leader.Now();
@@ -137,10 +137,13 @@ void JoinRally(const Call& call, const Player& player, const DictionaryRef& marc
     if (march.At("arrival_time").As<int64_t>() > departureOfRally)
         throw Refusal("Your Razeze is too far away to join this rally in time.");
     // A player who joins an attack on a home must be allowed to make it, too.
-    if (const auto target = DetailOf(leadersMarch, Detail::TargetUserId);
-        target && expectedIntent == Intent::JoinPvpRally)
-        CheckAttackAndDropShield(call, player, HomeOf({player.state, static_cast<int>(*target)}), Intent::RallyPvp);
-    SetDetail(march, Detail::ActivityId, *DetailOf(leadersMarch, Detail::ActivityId));
+    if (const auto targetUserId = DetailOf(leadersMarch, Detail::TargetUserId);
+        targetUserId && expectedIntent == Intent::JoinPvpRally) {
+        const Player target(player.state, static_cast<int>(*targetUserId));
+        CheckAttackAndDropShield(call, player, HomeOf(target), Intent::RallyPvp);
+    }
+    const int64_t meetingId = *DetailOf(leadersMarch, Detail::ActivityId); // The leader's fight has the same id.
+    SetDetail(march, Detail::ActivityId, meetingId);
     SetDetail(march, Detail::ActivityOwnerId, leadersMarch.At("owner_user_id"));
     SetDetail(march, Detail::ActivityType, ActivityType::RallyMeeting);
     CountAction(player, "go_with_crew");

@@ -42,7 +42,7 @@ DictionaryRef FindOrAddSiteForQuest(const Call& call, const Player& player) {
             return site;
     }
     const ListRef plots = World::Setting("plots").AsList();
-    const auto building =
+    const auto anyBuilding =
         std::ranges::find_if(plots, [](const Value& plot) { return !plot.Get("interior_type").IsNull(); });
     // Here, "tech_tree_ids" has the id of the definition that the site should have. Clients send at most one.
     const std::vector<int64_t> definitionIds = call.Longs("tech_tree_ids");
@@ -55,8 +55,8 @@ DictionaryRef FindOrAddSiteForQuest(const Call& call, const Player& player) {
         AddSite(player.state, DictionaryRef{{"object_type", type},
                                             {"level", definitionId},
                                             {"world_id", WorldIdOf(player)},
-                                            {"x", building->Get("x")},
-                                            {"y", building->Get("y")},
+                                            {"x", anyBuilding->Get("x")},
+                                            {"y", anyBuilding->Get("y")},
                                             {"z", firstInstancedFloor + player.state.NextNumber("instanced_floors")},
                                             {"visibility_type", visibleToUser},
                                             {"visibility_id", player.Id()}});
@@ -106,7 +106,8 @@ void FindSite(Call& call, const Player& player) {
 }
 
 DictionaryRef HeroSummary(const DictionaryRef& hero) {
-    const DictionaryRef stats, summary{{"stats_map", stats}};
+    const DictionaryRef stats; // Filled below.
+    const DictionaryRef summary{{"stats_map", stats}};
     for (const char* key : {"hero_type", "health", "level", "hero_tier", "hero_rank"})
         summary[key] = hero.At(key);
     for (const char* stat : {"fitness", "wits", "charm", "luck", "style", "damage", "max_health"})
@@ -118,8 +119,8 @@ DictionaryRef HeroSummary(const DictionaryRef& hero) {
     return summary;
 }
 
-/// Whether a hero is at a place. The place can be the march that carries the hero, the object in which this march is
-/// stationed, or the site to which it went.
+/// Whether a hero is at a place. A hero's "location" is a march, or null at home. The place can be this march, the
+/// object in which it is stationed, or the site to which it went.
 bool IsHeroAt(State& state, const Value& hero, ObjectKey place) {
     if (hero.Get("location_id").IsNull())
         return false;
@@ -129,11 +130,11 @@ bool IsHeroAt(State& state, const Value& hero, ObjectKey place) {
         return false;
     if (marchKey == place)
         return true;
-    const auto isNamedBy = [&](const char* typeKey, const char* idKey) {
+    const auto isPlaceIn = [&](const char* typeKey, const char* idKey) {
         return march->At(typeKey) == Value(place.type) && march->At(idKey) == Value(place.id);
     };
-    return IsStationed(*march) && (isNamedBy("stationing_object_type", "stationing_object_id") ||
-                                   isNamedBy("destination_site_object_type", "destination_site_object_id"));
+    return IsStationed(*march) && (isPlaceIn("stationing_object_type", "stationing_object_id") ||
+                                   isPlaceIn("destination_site_object_type", "destination_site_object_id"));
 }
 
 void GetHeroesAtLocation(Call& call) {

@@ -20,9 +20,9 @@ constexpr int lootDivisor = 4;
 /// the attack, so the winners get it even if there is nothing to take.
 constexpr Reward statusReward{RewardType::Resource, 4, 20};
 
-bool IsLootable(const Reward& held) {
-    return held.type == RewardType::Resource &&
-           World::RequireRow("resource_infos", held.id).Get("is_lootable") == Value(true);
+bool IsLootable(const Reward& possession) {
+    return possession.type == RewardType::Resource &&
+           World::RequireRow("resource_infos", possession.id).Get("is_lootable") == Value(true);
 }
 
 void AddLootEntry(const ListRef& loot, const Player& owner, const Reward& reward) {
@@ -32,21 +32,22 @@ void AddLootEntry(const ListRef& loot, const Player& owner, const Reward& reward
     loot.Add(record);
 }
 
-/// Divides an amount among the winners and adds their shares to the loot. Returns how much the loser has lost.
-int64_t AddSharesToLoot(const ListRef& loot, const Player& loser, const Reward& reward, int64_t lootableAmount,
+/// Divides the lootable amount of one of the loser's possessions among the winners, and adds their shares to the loot.
+/// Returns how much the loser has lost.
+int64_t AddSharesToLoot(const ListRef& loot, const Player& loser, const Reward& possession, int64_t lootableAmount,
                         const std::vector<DictionaryRef>& winningMarches) {
-    const int64_t share = IsLootable(reward) ? lootableAmount / static_cast<int64_t>(winningMarches.size()) : 0;
+    const int64_t share = IsLootable(possession) ? lootableAmount / static_cast<int64_t>(winningMarches.size()) : 0;
     if (share <= 0)
         return 0;
     int64_t totalTaken = 0;
     for (const DictionaryRef& march : winningMarches) {
         const Player winner = OwnerOf(loser.state, march);
-        // The hero's whole capacity is available for this reward, even if they also take others.
+        // The hero's whole capacity is available for this possession, even if they also take others.
         const int64_t carried = std::min<int64_t>(share, CarryCapacityOf(HeroOf(winner, march)));
-        AddLootEntry(loot, winner, {reward.type, reward.id, carried});
+        AddLootEntry(loot, winner, {possession.type, possession.id, carried});
         totalTaken += carried;
     }
-    AddLootEntry(loot, loser, {reward.type, reward.id, -totalTaken});
+    AddLootEntry(loot, loser, {possession.type, possession.id, -totalTaken});
     return totalTaken;
 }
 

@@ -118,11 +118,11 @@ ListRef AwaitedPrerequisites(const Player& player) {
     ListRef awaited;
     for (const auto& [id, product] : Products().AsDictionary()) {
         const Value& prerequisites = product.Get("waits_for");
-        const Value& attributeThatEndsOffer = prerequisites.Get("user_attribute_groups").Get("lt");
+        const Value& attributeAndLimit = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
-        else if (!attributeThatEndsOffer.IsNull()) // The offer ends when the player reaches this value.
-            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", attributeThatEndsOffer}}}});
+        else if (!attributeAndLimit.IsNull()) // The offer ends when the attribute reaches the limit.
+            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", attributeAndLimit}}}});
     }
     return awaited;
 }

@@ -12,7 +12,7 @@ namespace LocalServer {
 namespace {
 
 /// The signature in receipts from the client's stand-in for the app store.
-constexpr const char* signatureOfStandInStore = "pretend";
+constexpr const char* signatureOfStandInAppStore = "pretend";
 constexpr const char* subscriptionsKey = "user_subscriptions";
 constexpr const char* requirementsKey = "user_requirements";
 
@@ -81,7 +81,7 @@ void CountPurchase(const Player& player, const std::string& productId, const Val
 /// client repeats this call until it receives a success. So an order that was already delivered, to this or another
 /// player, succeeds again but gives nothing.
 void DeliverPaidOrder(Call& call, const Player& player) {
-    if (call.Text("signature") != signatureOfStandInStore)
+    if (call.Text("signature") != signatureOfStandInAppStore)
         throw Refusal("The app store hasn't confirmed this purchase, so it can't be delivered.");
     const auto purchase = call.Parsed<DictionaryRef>("signed_data");
     const auto orderId = purchase.Get("order_id").TryAs<std::string>();

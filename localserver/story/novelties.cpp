@@ -65,7 +65,7 @@ void Unlock(const Player& player, const Value& novelty) {
 /// Offers the conversation that introduces a novelty. If there is none, unlocks the novelty at once. Returns false if
 /// there is no conversation and the novelty is already unlocked.
 bool Introduce(const Player& player, const Value& novelty) {
-    // This doesn't lock the novelty. The list only says which unlocked novelties are still to be introduced.
+    // The novelty stays unlocked. It only leaves the list of unlocked novelties that are still to be introduced.
     const bool wasUnlockedEarly = RemoveFromUnlockedEarly(player, novelty);
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
     if (hasConversation) {
@@ -170,7 +170,7 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();
             if (!hasTimeLimit) {
                 NoveltiesUnlockedEarly(player).push_back(novelty.Get("id"));
-                // The wait also applies to the conversation about this novelty, so it needn't restart.
+                // Undoes the restart, because it would delay the conversation about this novelty.
                 ResumeWaitForNext(player, previousNoveltyTime);
             }
         }

@@ -18,8 +18,9 @@ constexpr const char* chosenChoiceKey = "choice_id_chosen";
 constexpr const char* nextStageKey = "success_next_stage_id";
 constexpr const char* progressKey = "stage_instance_progressions";
 constexpr const char* deadlineKey = "maximum_end_date";
+constexpr int secondsPerDay = 86'400;
 /// A quest or stage with this duration ends at the next midnight.
-constexpr int durationOfDailyQuest = 86'400;
+constexpr int durationOfDailyQuest = secondsPerDay;
 
 bool IsRunning(const Value& run) {
     return run.IsDictionary() && run.Get("end_date").IsNull();
@@ -90,7 +91,7 @@ void LetDailyQuestsRepeatAtMidnight(const Player& player) {
         const bool isRunning = started >= ended;
         if (isDaily && !isRunning)
             result.AsDictionary().Set("last_started_date",
-                                      std::min(started, player.state.MidnightAfter(ended) - durationOfDailyQuest));
+                                      std::min(started, player.state.MidnightAfter(ended) - secondsPerDay));
     }
 }
 
@@ -307,30 +308,31 @@ Value QuestRun::StageAfter(const Value& stageId) const {
 
 /// Returns the id of the stage that comes next, or null. `StageRun` must still be the stage that has just ended.
 ///
-/// An update of the server may have added stages to the quest since the player began it. Some of them are skipped.
+/// Goes through the quest from its start, because an update of the server may have added stages since the player began
+/// it. Some of them are skipped.
 Value QuestRun::NextStageId() const {
     const auto isDialogue = [](const Value& id) { return StageRow(id).Get("stage_type") == Value("DIALOGUE"); };
-    std::vector<Value> stagesToDo;
+    std::vector<Value> stagesNotEnded;
     bool hasFoundEndedStage = false;
     for (Value id = Quest().Get("starting_stage_id"); !id.IsNull(); id = StageAfter(id)) {
         if (EndedStage(id).IsNull()) {
-            stagesToDo.push_back(id);
+            stagesNotEnded.push_back(id);
             continue;
         }
-        // The player has ended this stage, so the ones in `stagesToDo` are new. Before the first ended stage, skips all
-        // of them. Between ended stages, skips only dialogues, because they would be about what the player has already
-        // done.
+        // The player has ended this stage, so the ones in `stagesNotEnded` are new. Before the first ended stage, skips
+        // all of them. Between ended stages, skips only dialogues, because they would be about what the player has
+        // already done.
         if (hasFoundEndedStage)
-            std::erase_if(stagesToDo, isDialogue);
+            std::erase_if(stagesNotEnded, isDialogue);
         else
-            stagesToDo.clear();
+            stagesNotEnded.clear();
         hasFoundEndedStage = true;
     }
     // If the loop has found no ended stage, an update has removed the stage that the player has just ended from the
     // quest. The table of stages still contains this stage, with the id of the one that follows.
     if (!hasFoundEndedStage)
         return StageAfter(StageRun().At("stage_id"));
-    return stagesToDo.empty() ? Value() : stagesToDo.front();
+    return stagesNotEnded.empty() ? Value() : stagesNotEnded.front();
 }
 
 ListRef QuestRun::CompleteStage() const {
@@ -405,7 +407,8 @@ void QuestRun::End(QuestResult result) const {
     const DictionaryRef statistics = StatisticsAbout(player, "results", "quest_id", run.At("quest_id"));
     IncrementCount(statistics, CountKeyOf(result));
     // Clients let the player repeat a daily quest one day after its start. It must be possible from the quest's
-    // deadline, so the saved start is at least one day before it. For other quests, this is normally the actual start.
+    // deadline, so the saved start is at least the duration, one day, before it. For other quests, the deadline minus
+    // the duration is normally the actual start.
     auto startForClients = statistics.At("last_started_date").As<int64_t>();
     if (const auto deadline = run.Get(deadlineKey).TryAs<int64_t>())
         startForClients = std::min(startForClients, *deadline - Quest().Get("duration").AsOr<int64_t>());

@@ -179,7 +179,7 @@ void BaseApplication::OnPause() {
 }
 
 void BaseApplication::OnResume() {
-    // `OnPause` has set this to false, although the player is still logged in.
+    // `OnPause` has set this to false. The game's own `OnResume` only calls this one if the player has logged in.
     loginCompleted = true;
     isPausedOrResuming = false;
     Logging::Log("Start restarting subscription");
@@ -248,7 +248,7 @@ void BaseApplication::StopSubscription(bool mayReconnect) {
 void BaseApplication::RestartSubscription(bool force) {
     Scheduler::Cancel({this, &BaseApplication::OnReconnectDue});
     if (force) {
-        // `Disconnect` itself doesn't open a new connection. `Connect` is called for this below.
+        // This only closes the old connection, and doesn't forbid a new one. `Connect` below opens it.
         Logging::Log("Start disconnect with reconnect true");
         remoteClient->Disconnect(/*mayReconnect=*/true);
         Logging::Log("End disconnect with reconnect true");

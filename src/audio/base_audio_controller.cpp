@@ -47,7 +47,7 @@ void BaseAudioController::CueEvent(const std::string& name, bool keepInstance) {
     // The message below calls a looping event "existing".
     if (!loopingInstance)
         return Logging::LogWarning("{0}: Cannot cue existing event \"{1}\"", logPrefix, name);
-    // Nobody would hear the last part of a muted sound.
+    // `Cue` lets a sound with `sustain` play its last part. Nobody would hear this part of a muted sound.
     if (!muted)
         loopingInstance->Cue();
     if (!keepInstance)

@@ -22,7 +22,7 @@ void AchievementController::TryUnlock(const std::string& achievementTarget, int6
     const int64_t* lastChecked = targetValueLastChecked.Find(achievementTarget);
     const bool isAlreadyChecked = lastChecked && value <= *lastChecked;
     if (isAlreadyChecked)
-        return;
+        return; // In contrast to the other cases, `onComplete` doesn't run at all.
 
     const std::vector<AchievementData> earned =
         config->GetAllAchievementsByTargetAndValue(achievementTarget, lastChecked ? *lastChecked : MIN_VALUE, value);

@@ -172,8 +172,9 @@ void Animator::TakeTransition() {
     const AnimatorState* nextState = nullptr;
     for (const AnimatorState& candidate : states) {
         const AnimatorParameter* parameter = StartParameterOf(candidate);
-        const bool wantsOff = candidate.startCondition.starts_with('!');
-        if (!parameter || GetBool(parameter->name) == wantsOff)
+        const bool mustBeOff = candidate.startCondition.starts_with('!');
+        const bool isConditionMet = parameter && GetBool(parameter->name) != mustBeOff;
+        if (!isConditionMet)
             continue;
         if (parameter->type == AnimatorParameterType::Trigger) {
             // A trigger interrupts any state, and is used up.
@@ -204,8 +205,8 @@ void Animator::Advance(double seconds) {
     if (!isStillInState)
         return;
     if (time + timeTolerance >= state->length) {
-        // A state that names a next one plays only once, even if it loops. It has also ended if there is no state with
-        // that name, because `Play` then only logs a warning.
+        // A state that names a next one plays only once, even if it loops. If `Play` finds no state with that name, the
+        // current state stays, but has ended.
         hasEnded = !state->loop || state->length <= 0 || !state->next.empty();
         if (!state->next.empty())
             return Play(state->next);

@@ -90,8 +90,9 @@ int Addressables::HoldCount(const Object& asset) {
 
 Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keptTransform) {
     const Ref<AssetOperation> operation = NewOperation();
-    // The parent may be destroyed at any time before the instance is placed. This fails without logging an error,
-    // because it is normal that a screen closes while its parts are loading.
+    // The parent may be destroyed at any time before the instance is placed. Its handle is then null, but still has an
+    // `Identity`. This fails without logging an error, because it is normal that a screen closes while its parts are
+    // loading.
     const auto failIfParentIsGone = [=, wasGivenParent = parent.Identity() != nullptr] {
         const bool isGone = wasGivenParent && !parent;
         if (isGone)
@@ -120,7 +121,8 @@ Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneN
             else
                 placeInstance(placePreparedNode);
         } catch (const std::exception&) {
-            operation->EndWith([] { throw; });
+            const auto rethrow = [] { throw; };
+            operation->EndWith(rethrow);
         }
     });
     return operation;
@@ -136,7 +138,8 @@ bool Addressables::ReleaseInstance(SceneNode& instance) {
 Ref<AssetOperation> Addressables::LoadScene(std::string address, LoadSceneMode mode) {
     const Ref<AssetOperation> operation = NewOperation();
     const Ref<SceneLoad> load = SceneManager::LoadScene(std::move(address), mode);
-    // Until `load` has ended, it and this callback keep each other in memory. A task then releases its callbacks.
+    // This callback belongs to `load`, and also uses it. So both keep each other in memory until `load` has ended. A
+    // task then releases its callbacks.
     load->Then({load, [operation, load] {
                     operation->result = load->scene;
                     operation->EndAs(*load);

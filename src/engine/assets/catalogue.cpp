@@ -43,8 +43,8 @@ EntryKind KindOf(const XmlElement& root) {
         return EntryKind::Definitions;
     if (root.tag == "Scene")
         return EntryKind::Scene;
-    // A node's file can begin with a template of the kit. This template may have the same name as a component, and may
-    // not have been read yet.
+    // A node's file can begin with a template of the kit. This template may not have been read yet, and may have the
+    // same name as a component. So an unknown tag and a component's name both mean a node.
     const TypeInfo* type = TypeRegistry::Instance().Find(root.tag);
     return type && !type->isComponent ? EntryKind::Settings : EntryKind::Node;
 }

@@ -29,6 +29,7 @@ const std::vector<CanvasContent::ItemList>& CanvasContent::ItemLists() {
             content.AddRoot(*root);
     }
     currentItemLists = std::move(content.itemLists);
+    // Tells the clipped objects that aren't graphics which area remains visible. In reused lists, it hasn't changed.
     for (const auto& [mask, clip] : content.masks) {
         if (mask)
             mask->UpdateClippables(clip);
@@ -44,6 +45,7 @@ void CanvasContent::BuildMeshes() {
     // The graphics are collected before any mesh is built, because building a mesh may change the node tree.
     std::vector<Handle<Graphic>> dirtyGraphics;
     for (const ItemList& itemList : ItemLists()) {
+        // The list is replaced if one of its graphics becomes dirty later.
         if (itemList->hasCheckedMeshes)
             continue;
         itemList->hasCheckedMeshes = true;
@@ -52,10 +54,10 @@ void CanvasContent::BuildMeshes() {
                 dirtyGraphics.push_back(item.graphic);
         }
     }
-    // `Mesh` builds the mesh if it is dirty.
     for (const Ref<Graphic> graphic : dirtyGraphics) {
+        const auto buildMesh = [&] { graphic->Mesh(); };
         if (graphic)
-            RunLogged(graphic.Get(), [&] { graphic->Mesh(); });
+            RunLogged(graphic.Get(), buildMesh);
     }
 }
 
@@ -95,10 +97,9 @@ void CanvasContent::AddGraphicAndUpdateInherited(const SceneNode& node, const No
         const bool getsOwnItemList = canvas == rootCanvas || canvas->OverridesSorting();
         if (getsOwnItemList) {
             inherited.itemListIndex = itemLists.size();
-            inherited.clip.reset();
-            // `ReuseItemLists` compares this version.
-            const uint64_t version = Screen::PictureVersionOf(rootCanvas->Node());
-            itemLists.push_back(std::make_shared<CanvasItemList>(canvas, rootCanvas, version));
+            inherited.clip.reset(); // Masks above such a canvas don't clip it.
+            const uint64_t pictureVersion = Screen::PictureVersionOf(rootCanvas->Node());
+            itemLists.push_back(std::make_shared<CanvasItemList>(canvas, rootCanvas, pictureVersion));
         }
     }
     if (const CanvasGroup* group = roles.canvasGroup; group && group->IsEnabled()) {

@@ -30,6 +30,7 @@ void AddHits(const CanvasItemList& itemList, const std::vector<Handle<Camera>>& 
     if (std::ranges::none_of(itemList.items, &CanvasItem::allowsRaycasts))
         return;
     const Handle<Camera> camera = itemList.canvas->ViewingCamera();
+    // Without a camera, a `Camera` canvas is like an overlay.
     const bool isOverlay = !camera && itemList.canvas->GetRenderMode() != RenderMode::World;
     const auto drawnCamera = std::ranges::find(cameras, camera);
     const bool isDrawn = drawnCamera != cameras.end();
@@ -39,13 +40,13 @@ void AddHits(const CanvasItemList& itemList, const std::vector<Handle<Camera>>& 
     // An overlay has no camera in the list, so it gets the highest rank.
     const std::ptrdiff_t cameraRank = drawnCamera - cameras.begin();
     const SortKey canvasOrder = itemList.canvas->SortKeyFor(camera);
-    const std::optional<Vector2> pointOnCanvas =
+    const std::optional<Vector2> pointOnRootCanvas =
         itemList.canvas->RootCanvas().GetRectTransform().ScreenPointToLocal(screenPoint, camera);
     for (const CanvasItem& item : itemList.items) {
         if (!item.allowsRaycasts || !item.graphic || !item.graphic->IsRaycastTarget())
             continue;
         const RectTransform& rect = item.graphic->GetRectTransform();
-        const bool isMasked = item.clip && !(pointOnCanvas && item.clip->Contains(*pointOnCanvas));
+        const bool isMasked = item.clip && !(pointOnRootCanvas && item.clip->Contains(*pointOnRootCanvas));
         if (!isMasked && rect.ContainsScreenPoint(screenPoint, camera, item.graphic->RaycastPadding()))
             hits.push_back(
                 {cameraRank, canvasOrder, {item.graphic, camera, *rect.ScreenPointToWorld(screenPoint, camera)}});

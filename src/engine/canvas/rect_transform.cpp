@@ -125,8 +125,8 @@ const NodeRoles& RectTransform::ComponentsByRole() const {
 
 void RectTransform::OnAttached() {
     isAttached = true;
-    // If the node was moved before it got this rectangle, and the parent's pivot is in the middle, the node keeps its
-    // position. The anchors are still in the middle, too.
+    // The node may have been moved before it got this rectangle. It then stays where it is if the parent's pivot is in
+    // the middle, because the anchors are still there.
     const bool hasNoPositionYet = anchoredPosition == Vector2();
     if (hasNoPositionYet)
         anchoredPosition = Node().LocalPosition().XY();

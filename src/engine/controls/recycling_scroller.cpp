@@ -184,7 +184,7 @@ void RecyclingScroller::SetCellsAside() {
         return;
     }
     RecycleAll();
-    // If a refresh is running, it has not used these cells yet.
+    // These cells are still reserved for rows that a refresh hasn't filled yet.
     for (const auto& [index, cell] : std::exchange(oldCellsByNewIndex, {}))
         MakeSpare(cell);
 }
@@ -235,13 +235,14 @@ void RecyclingScroller::Refresh() {
     for (int round = 0; !isSettled && round < maxRefreshRounds; ++round) {
         const uint32_t revisionAtStart = revision;
         const int first = std::max(FirstVisibleIndex(), 0);
-        const int last = offsets.IndexAt(ScrollPosition() - LeadingPadding() + ViewSize() - 1);
+        const float lastVisiblePoint = ScrollPosition() - LeadingPadding() + ViewSize() - 1;
+        const int last = offsets.IndexAt(lastVisiblePoint);
         AssignOldCellsToRows(first, last);
         RecycleOutside(first, last);
         // The player may already see the active cells. They must not jump when new rows before them are measured.
         const int indexToKeepInPlace = activeCells.empty() ? first : activeCells.begin()->first;
-        // If the source reloads the list meanwhile, the next round begins again. If `TryBind` returns false, a later
-        // frame continues.
+        // If the source reloads the list meanwhile, the next round begins again. `TryBind` returns false if the loading
+        // time of this frame is used up. A later frame then continues.
         bool hasAllCells = true;
         for (int index = first; index <= last && revision == revisionAtStart && hasAllCells; ++index)
             hasAllCells = activeCells.contains(index) || TryBind(index);
@@ -298,6 +299,7 @@ void RecyclingScroller::Bind(int index) {
     // again in each frame.
     activeCells[index] = cell;
     if (revision != revisionAtStart) {
+        // The list was reloaded meanwhile, which has already recycled all other cells.
         RecycleAll();
     } else if (cell) {
         Place(index, *cell);

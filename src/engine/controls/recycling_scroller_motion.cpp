@@ -64,8 +64,8 @@ void RecyclingScroller::JumpTo(int index, ScrollJump jump) {
         if (dynamicSizing)
             SetScrollPosition(PositionFor(index, jump));
     }
-    // The callbacks run last, because they may start another jump. When an animated jump reaches its row, `finish`
-    // calls `JumpTo` again, which runs the callback of the animated jump.
+    // The callbacks run last, because they may start another jump. An animated jump has moved its callback to
+    // `onJumpComplete`. When it reaches its row, `finish` calls `JumpTo` again, which runs this callback.
     onPreviousJumpComplete.RunOnce();
     jump.onComplete.RunOnce();
 }

@@ -202,6 +202,7 @@ float ScrollView::Coast(int axis, float offset, float seconds) {
     if (elastic && stretch != 0) {
         // This is the exact solution for a critically damped spring, so a long frame doesn't make it swing:
         // stretch(t) = (stretch + (speed + springRate * stretch) * t) * exp(-springRate * t)
+        // The new speed is the derivative of this.
         const float linearTerm = (speed + springRate * stretch) * seconds;
         const float decay = std::exp(-springRate * seconds);
         speed = (speed - springRate * linearTerm) * decay;
