@@ -16,7 +16,7 @@
 namespace Pellory {
 namespace {
 
-void CloseLayerOf(ViewHash popup) {
+void CloseAllViewsInLayerOf(ViewHash popup) {
     if (const auto layer = ViewManager::Instance().GetLayerFromView(popup))
         ViewManager::Instance().DismissAllViewsInLayer(*layer);
 }
@@ -67,7 +67,7 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
     const auto finish = [=] {
         onFilled.InvokeIfSet(previousPiece, newPiece);
         AudioController::Play("stinger.furniture.place");
-        CloseLayerOf(popupToClose);
+        CloseAllViewsInLayerOf(popupToClose);
     };
     // Both functions refuse a piece that is already in use.
     if (previousPiece)
@@ -80,7 +80,7 @@ void FurnitureSlot::Fill(int64_t instanceId, const FurnitureChangeCallback& onFi
 void FurnitureSlot::PutAway(const UserEquipmentInstance& piece, ViewHash popupToClose) const {
     UIEquipmentService::UnequipChecked(piece, [popupToClose] {
         AudioController::Play("stinger.furniture.store");
-        CloseLayerOf(popupToClose);
+        CloseAllViewsInLayerOf(popupToClose);
     });
 }
 

@@ -56,11 +56,11 @@ void ClanRewardStore::OnUserClanChestsUpdate(const ChestUpdate& update, const st
     }
     // The answer to the call that opens one chest may contain only this chest.
     if (!IsAnswerTo(ClanRewardAPI::collectUserClanChestPath, request))
-        RemoveChestsMissingFromGroupsIn(update);
+        RemoveOtherChestsOfGroupsIn(update);
     IndexChests();
 }
 
-void ClanRewardStore::RemoveChestsMissingFromGroupsIn(const ChestUpdate& update) {
+void ClanRewardStore::RemoveOtherChestsOfGroupsIn(const ChestUpdate& update) {
     // The update contains all chests of these groups.
     HashSet<int> completeGroups;
     for (const auto& [id, chest] : update) {

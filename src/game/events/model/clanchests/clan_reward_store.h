@@ -30,7 +30,7 @@ private:
     /// `ClanChestGroup`, it normally contains all chests of this group, so the store removes the group's other chests.
     /// It doesn't remove them after the call that opens a single chest, because the answer may contain only this chest.
     void OnUserClanChestsUpdate(const ChestUpdate& update, const std::optional<RequestView>& request);
-    void RemoveChestsMissingFromGroupsIn(const ChestUpdate& update);
+    void RemoveOtherChestsOfGroupsIn(const ChestUpdate& update);
     void IndexChests();
 };
 

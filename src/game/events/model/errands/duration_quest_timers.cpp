@@ -61,8 +61,8 @@ void DurationQuestTimerObservers::ObserveOngoingDurationQuestTimerState(const Du
 }
 
 void DurationQuestTimerObservers::RemoveOngoingDurationQuestTimerStateObserver(QuestTimerKey key) {
-    if (const std::optional<Callback<>> removeObserver = removalCallbacks.Take(key))
-        (*removeObserver)();
+    if (const std::optional<Callback<>> removalCallback = removalCallbacks.Take(key))
+        (*removalCallback)();
 }
 
 void DurationQuestTimerObservers::CleanupDurationQuestTimerObservers() {
@@ -80,10 +80,10 @@ void DurationQuestTimerObservers::Watch(AbstractTimerTracker& tracker, const Que
     };
     const ObserverCallback<TimerState> observer{this, onState};
     // Does nothing if the tracker no longer exists.
-    const Callback<> removeObserver{/*owner=*/&tracker,
-                                    [&tracker, observer] { tracker.RemoveStateObservation(observer); }};
-    // Stores `removeObserver` first, because the observer runs immediately and may then remove itself.
-    const bool isNewlyWatched = removalCallbacks.TryAdd(key, removeObserver);
+    const Callback<> removalCallback{/*owner=*/&tracker,
+                                     [&tracker, observer] { tracker.RemoveStateObservation(observer); }};
+    // Stores `removalCallback` first, because the observer runs immediately and may then remove itself.
+    const bool isNewlyWatched = removalCallbacks.TryAdd(key, removalCallback);
     if (isNewlyWatched)
         tracker.ObserveState(observer, /*immediate=*/true);
 }

@@ -12,7 +12,7 @@ namespace Pellory {
 namespace {
 
 /// The ids of the `CheckInRewardTrack`s for which a call to collect a reward is under way.
-CallsInFlight callsToCollect;
+CallsInFlight collectCallsInFlight;
 
 constexpr double secondsBetweenRefreshes = 60;
 double nextRefreshTime = 0;
@@ -43,7 +43,7 @@ RewardRevealType UICheckInService::GetRewardRevealType(int day, int trackId) {
 
 void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCollected& onCollected) {
     const Ref<UserCheckInRewardStatus> status = CheckInStore::Instance().checkInRewardStatus.Val();
-    if (!status || callsToCollect.Contains(status->trackId))
+    if (!status || collectCallsInFlight.Contains(status->trackId))
         return;
     const RewardRevealType revealType = GetRewardRevealType(status->nextCheckInDay, status->trackId);
     const auto reveal = [=](const Ref<CheckInRewardCollectingPacket>& answer) {
@@ -51,7 +51,7 @@ void UICheckInService::Collect(const Handle<SceneNode>& burstOrigin, const OnCol
         // Daily rewards are revealed in the same way as those of a quest.
         StoryQuestStageRewards::Reveal(answer, revealType, burstOrigin, afterReveal);
     };
-    const auto endCallThen = callsToCollect.Begin(status->trackId);
+    const auto endCallThen = collectCallsInFlight.Begin(status->trackId);
     // The answer contains the collected rewards even without `includeRewards`.
     CheckInAPI::CollectUserCheckInReward(/*includeRewards=*/false, endCallThen(reveal),
                                          endCallThen(GetPlayerFacingFailureCallback()));

@@ -42,9 +42,9 @@ void CompetitionActionGroupSetPopulator::RuntimeSetup(const ListRef& args) {
     if (const Ref<Competition> competition = UserCompetitionExtension::GetCompetition(*userCompetition)) {
         for (const Ref<CompetitionAction>& action : ActionsOf(*actionGroupSet, *competition, userCompetition)) {
             const int points = CompetitionActionExtension::GetPoints(*action, *competition);
-            actions.Add(DictionaryRef{
-                {"action", action->description},
-                {"points", LocalizationUtility::FormatDecimal(points, /*shortenFromThisNumber=*/NameOfNumber::NONE)}});
+            const std::string pointsInFull =
+                LocalizationUtility::FormatDecimal(points, /*shortenFromThisNumber=*/NameOfNumber::NONE);
+            actions.Add(DictionaryRef{{"action", action->description}, {"points", pointsInFull}});
         }
     }
     widgetData["way_name"] = actionGroupSet->title; // Views call the whole set a way to earn points.
