@@ -19,6 +19,7 @@ int GroupService::RoleNumberOfType(std::string_view roleType) {
     int roleNumber = GroupRole::NO_ROLE;
     if (const AccessibleTechTree* tables = TechTreeStore::TryTables()) {
         for (const Ref<GroupRole>& row : tables->groupRoles.ActiveRows()) {
+            // If several roles have this type, the last one counts.
             if (row->roleType == roleType)
                 roleNumber = row->role;
         }

@@ -32,6 +32,7 @@ void GiftRequest::Describe(Fields<GiftRequest>& fields) {
         .Add("request_date", &GiftRequest::requestDate)
         .Add("confirm_date", &GiftRequest::confirmDate)
         .Add("status", &GiftRequest::status);
+    // The record of a furniture gift is an `EquipmentGiftRequest`.
     fields.ChooseAmong<EquipmentGiftRequest>(NewGiftFor);
 }
 

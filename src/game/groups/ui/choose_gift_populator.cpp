@@ -41,8 +41,8 @@ void ChooseGiftPopulator::StartRuntimePopulating() {
 }
 
 void ChooseGiftPopulator::PopulateTopLevelTabs() {
-    // This screen only offers furniture, so the tab for items stays empty. Like in the inventory, its data contains
-    // the index of the category that is selected at first.
+    // This screen only offers furniture, so the tab for items stays empty. It still has the same keys as in the
+    // inventory.
     const DictionaryRef items = InventoryWidgetDataFactory::PopulateTopLevelTab(/*categoryTabs=*/{});
     items["selected_tab_index"] = 0;
     // The furniture of rooms is listed by room, such as "Kitchen", and that of heroes by slot, such as "Bed".

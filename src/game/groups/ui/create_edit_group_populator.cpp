@@ -153,7 +153,8 @@ void CreateEditGroupPopulator::OnAutoJoinToggled(bool isOn) {
     if (autoAcceptJoin == isOn)
         return;
     autoAcceptJoin = isOn;
-    // With null, the toggle no longer takes its value from the widget data, and keeps the player's choice.
+    // With null, the toggle no longer takes its value from the widget data, and keeps the player's choice. The obstacle
+    // is removed even if the player has toggled back.
     widgetData["can_auto_join_initial"] = nullptr;
     SetSaveObstacle(NO_FIELDS_ARE_MODIFIED, /*isPresent=*/false);
 }

@@ -76,7 +76,8 @@ void GroupListPopulator::FetchGroups() {
 
 void GroupListPopulator::Refill() {
     const GroupStore& store = GroupStore::Instance();
-    // For a player without a group, this counts all open invitations, and not only the unread ones.
+    // For a player without a group, this counts all open invitations, and not only the unread ones. Members of a group
+    // don't see the number.
     widgetData["unread_group_invite_count"] = store.groupInviteCount.Val();
     widgetData["is_inbox_unread"] = store.groupInviteCount.Val() > 0;
     widgetData["can_create"] = !store.activeGroupId.Val();

@@ -53,7 +53,7 @@ void GroupSearchPopulator::Refill() {
     listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
-/// Runs when the player submits the text of the input field, or repeats a search that has failed.
+/// Runs when the player submits the name of a group, or repeats a search that has failed.
 void GroupSearchPopulator::OnUsernameEndEdit(const std::string& groupName) {
     searchQuery = groupName;
     // An empty name starts no search. The previous results stay, and the input field is already empty.

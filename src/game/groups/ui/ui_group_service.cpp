@@ -55,6 +55,7 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
         if (formerGroupId == group->id)
             return;
         const auto rejoinFormerGroup = [formerGroupId](const Value& data, const std::string&) {
+            // After any other failure, the new group may still have received the request.
             if (RemoteClientUtility::IsRefusal(data))
                 GroupAPI::RequestJoin(*formerGroupId, /*success=*/{}, /*failure=*/{}, /*retry=*/true);
         };
@@ -65,8 +66,6 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     const auto checkNewGroupFirst = [=] {
         GroupAPI::GetGroup(group->id, leaveAndJoin, GetPlayerFacingFailureCallback(), /*retry=*/true);
     };
-    // Takes the name of the player's current group from `store.groupInfo`, because the client may not have received
-    // `store.group` yet.
     std::string message =
         Format(settings->requestAlreadyInGroupMessageFormat, store.groupInfo.Val()->groupName, group->name);
     if (GroupService::IsGroupOwner()) {

@@ -87,7 +87,8 @@ void HeroAPI::SpeedupTierUpWithResources(int heroType, int nextTier, const Dicti
 void HeroAPI::SpeedupTierUpWithRewardedVideo(const std::string& videoTicketId, int heroType, int nextTier,
                                              int64_t expectedCompletionDate, Success success, Failure failure,
                                              bool retry) {
-    // A ticket can only be used once, so a repeated call can't shorten the timer twice.
+    // A ticket can only be used once. So a repeated call can't shorten the timer twice, and doesn't need
+    // `mustTakeEffectOnce`.
     Call("game/hero/speedup_tier_up_with_rewarded_video",
          {{"ticket_id", videoTicketId},
           {"hero_type", heroType},

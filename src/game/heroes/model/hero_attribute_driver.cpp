@@ -70,8 +70,8 @@ void AddRankAttributes(AttributesBySource& totals, const HeroRank& rank) {
     for (const Ref<HeroAbility>& ability : HeroRankExtension::GetAbilities(rank)) {
         if (!ability)
             continue;
-        // `isGlobal` decides whether the attributes affect the player as a whole or only this hero, and `isAbility`
-        // whether they belong to the hero's abilities or to the hero.
+        // The table of abilities can also contain other bonuses of a rank. For these, `isAbility` is false. Global
+        // attributes affect the player as a whole, and the others only this hero.
         const AttributeSourceType sourceType =
             ability->isAbility ? AbilitySourceType(ability->isGlobal) : HeroSourceType(ability->isGlobal);
         AddAttributes(totals[sourceType], ability->attributes);
@@ -118,8 +118,7 @@ void HeroAttributeDriver::WriteHero(int heroType) {
     const bool wasWritten = writtenSourceTypesByHero.Contains(heroType);
     if (!isOwned && !wasWritten)
         return;
-    // The check above only skips heroes without written attributes. If a hero is no longer active,
-    // `AttributesGrantedBy` only leaves out the attributes of the relics.
+    // A hero who is no longer active still grants attributes, except those of the relics. A removed hero grants none.
     AttributesBySource attributes = hero ? AttributesGrantedBy(*hero) : AttributesBySource();
     const std::vector<AttributeSourceType> previousSourceTypes =
         std::exchange(writtenSourceTypesByHero[heroType], attributes.Keys());

@@ -96,8 +96,8 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
             self->DismissView();
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
-    // Submits the values from which the score is computed. The server calculates the score itself, and refuses the
-    // submitted values if its own ones differ.
+    // Submits the player's home to all running contests that rate homes. The server calculates the scores itself, and
+    // refuses the call if its own values differ from these.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }

@@ -129,8 +129,8 @@ void FillStarTiers(const DictionaryRef& data, const RewardData& rewardData, doub
                                                 : rewardData.highestCompletedFixedLevelGroupData;
     const std::optional<NextTierProgress> next = ProgressToNextTier(rewardData, score);
     data["enable_widget_star_rewards"] = hasTiers;
-    // Views shouldn't show the next two numbers as "2 of 3". The first is the level of the last tier that the player
-    // has reached, in any group. The second is the number of tiers in `group`.
+    // "achieved_reward_tier" is the level of the last tier that the player has reached, in any group. But
+    // "total_reward_tiers" only counts the tiers of `group`, so views shouldn't show them together, as "2 of 3".
     data["achieved_reward_tier"] =
         rewardData.highestCompletedFixedLevel ? rewardData.highestCompletedFixedLevel->level : 0;
     data["total_reward_tiers"] = group ? group->rewards.size() : 0;
@@ -368,7 +368,7 @@ ListRef CompetitionWidgetDataFactory::PopulateCompetitionActionGroupSets(const C
         sets.push_back(CreateSetOfAllActions(scoringGroupIds));
     const ListRef waysToEarnPoints;
     for (const Ref<CompetitionActionGroupSet>& set : sets) {
-        // The set that was created above may be empty, if no action earns points for this player.
+        // If no action earns points for this player, the set that was created above is rightly empty.
         const bool isWronglyEmpty = set && set->actionGroupIds.empty() && !scoringGroupIds.IsEmpty();
         if (!set || isWronglyEmpty) {
             Logging::LogError("Found empty action group set in competition: {0}. This needs a data fix!",

@@ -134,8 +134,7 @@ void CrisisQuestHudPopulator::OnResearchBuildingUpgrade() {
 
 void CrisisQuestHudPopulator::ShowStoryQuest() {
     // The player may already have seen that the stage can be completed, for example because the quest's view was open
-    // when the last task was done. Then the call below gets null, so that it opens nothing, but still updates whether
-    // this object is waiting.
+    // when the last task was done. Then the call below gets null, and opens nothing.
     const bool hasBeenSeen =
         crisisQuestInstance &&
         StoryQuestStore::Instance().viewedStoryQuestStageInstanceIds.Contains(crisisQuestInstance->stageInstanceId);

@@ -154,8 +154,7 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();
-    // Shows a placeholder, such as "loading", until the client has received errands. Checks the list, too, because
-    // `IsDataUnfetched` can also return true when there are errands.
+    // `listStatus` shows a placeholder, such as "loading", in the place of a list that is marked as empty.
     const bool showsPlaceholder = quests.empty() && Utils::IsDataUnfetched(tab.questType);
     listStatus.SetIsEmpty(tab.contents, /*isEmpty=*/showsPlaceholder);
     tab.contents["refresh_timer"] = RefreshTimerData(tab.refreshTimer);

@@ -34,9 +34,8 @@ void GauntletQuestDayModel::SetTrialsGroup(int index) {
 DictionaryRef GauntletQuestDayModel::ToWidgetData(const DictionaryRef& dataTarget) {
     dataTarget["number"] = number;
     dataTarget["selected"] = selected;
-    // The view passes the second list to "on_day_clicked", and doesn't use the first one.
-    dataTarget["tab_index"] = ListRef{number};
-    dataTarget["day_args"] = ListRef{number, IsStarted()};
+    dataTarget["tab_index"] = ListRef{number};             // No view uses this value now.
+    dataTarget["day_args"] = ListRef{number, IsStarted()}; // The arguments of "on_day_clicked".
     dataTarget["is_started"] = IsStarted();
     dataTarget["has_ready_to_collect"] = std::ranges::any_of(
         trialsGroups, [](const auto& trialsGroup) { return trialsGroup->HasReadyToCollectTasks(); });

@@ -112,7 +112,7 @@ void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task
     }
     const auto onCollected = [](const Ref<RewardCollectingPacket>& answer) {
         StoryQuestStageRewards::Reveal(answer, RewardRevealType::REWARD_SUMMARY, /*burstOrigin=*/nullptr, /*next=*/{});
-        // This also asks the server for the changes to the quests.
+        // Subscribing again asks the server for the changes to the quests.
         Gauntlets::Instance().Subscribe();
     };
     StoryQuestAPI::CompleteStoryQuestStage(task->QuestInstanceId(), onCollected, GetPlayerFacingFailureCallback(),

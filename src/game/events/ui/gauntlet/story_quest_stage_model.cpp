@@ -48,7 +48,7 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
     if (taskGroups.size() > 1)
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
-    // One optional task is enough, so further ones don't count.
+    // One completed task is enough for `AreOptionalTasksCompleted`, and further ones don't count.
     const bool isOptionalDone =
         !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
     return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isOptionalDone ? 1 : 0);

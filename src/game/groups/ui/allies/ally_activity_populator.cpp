@@ -140,7 +140,7 @@ void AllyActivityPopulator::OnCollect() {
             ToastType::AllyResourceCollected,
             Format(settings->resourceCollectSuccess, ResourceUtility::GetResourceName(earnedResource)));
     };
-    // Unlootable resources are what the player has earned when others hired their hero or ally.
+    // Players earn "unlootable resources" when others hire their heroes, or hire allies away from them.
     ResourceAPI::CollectUnlootableResources(onSuccess, GetPlayerFacingFailureCallback(),
                                             /*retry=*/true);
 }

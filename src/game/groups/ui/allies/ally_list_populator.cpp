@@ -27,7 +27,8 @@ void AllyListPopulator::RegisterCallbacks() {
     AddCallback("on_drop", [this](const Ref<Ally>& ally) { UIAllyService::DropAlly(ally, allyDisplaySetting); });
 }
 
-// `initiallyHiredByMe` is true for the list of the allies whom the player has hired.
+// `initiallyHiredByMe` is true for the list of the allies whom the player has hired. The cells contain this value, but
+// no view uses it now.
 ListRef AllyListPopulator::UpdateAlliesAndBuildCells(std::vector<Ref<Ally>>& allies, bool initiallyHiredByMe) {
     const ListRef cells;
     for (Ref<Ally>& ally : allies) {

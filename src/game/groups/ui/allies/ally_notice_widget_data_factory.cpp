@@ -68,7 +68,7 @@ void AllyNoticeWidgetDataFactory::PopulateNoticeData(const DictionaryRef& data, 
     HeroWidgetDataFactory::PopulateHeroPreviewData(data, /*heroType=*/notice.AllyId(), /*isPveHero=*/false);
 
     // `ALLY_HIRE` means that somebody has hired the player's own hero, and `ALLY_SOLD` that somebody has hired an ally
-    // away from the player.
+    // away from the player. For `ALLY_REFUND`, the avatar gets no user id, so a tap on it opens no profile.
     if (isRefund || notice.type == NoticeType::ALLY_SOLD) {
         const std::optional<int> allyUserId = isRefund ? std::nullopt : std::optional(notice.AllyUserId());
         PopulateUserData(data, "ally_user", allyUserId, notice.AllyUsername(), notice.AllyAvatarId());

@@ -46,6 +46,7 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS)
         data[std::string(stat) + "_text"] =
             FormatMultiplier(static_cast<float>(AllyExtension::GetMultiplier(*latest, stat)));
+    // No view uses this value now, nor "value_aid_number".
     data["was_initially_following_you"] = initiallyHiredByMe;
     data["is_following_you"] = AllyExtension::IsHiredByMe(*latest);
     data["is_following_anyone"] = AllyExtension::IsHired(*latest);
@@ -54,7 +55,6 @@ void AllyWidgetDataFactory::PopulateAllyData(const DictionaryRef& data, const Re
     data["cost_text"] =
         LocalizationUtility::FormatDecimal(latest->cost, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION);
     data["cost_icon_address"] = ResourceUtility::GetIconName(AllyExtension::costResource);
-    // No view uses this value now.
     data["value_aid_number"] = 0;
 }
 

@@ -79,16 +79,17 @@ void HiredAlliesPopulator::Refill() {
               {{"total_cost_text", LocalizationUtility::FormatDecimal(
                                        allyStats.totalCost, /*shortenFromThisNumber=*/NameOfNumber::M_MILLION)},
                {"cost_icon_address", ResourceUtility::GetIconName(AllyExtension::costResource)}});
-    // Writes by how much the allies increase each stat, and the limit of this bonus in a fight, which no view shows
-    // now. The player's attributes can increase the bonus of the allies, while the limit consists of attributes alone.
+    // Writes by how much the allies increase each stat. The player's attributes can increase this bonus.
     for (const char* stat : AbstractHeroStats::INFLUENCE_STATS) {
         const int bonusOfAllies = AllyStatsInfoExtension::GetMultiplier(allyStats, stat);
-        cells.Add("bonus", {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
-                            {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
-                            {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
-                                                      /*baseValue=*/bonusOfAllies)},
-                            {"max_drama_amount_text",
-                             BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
+        cells.Add("bonus",
+                  {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
+                   {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
+                   {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
+                                             /*baseValue=*/bonusOfAllies)},
+                   // The limit of the bonus in a fight, which comes from attributes alone. No view shows it now.
+                   {"max_drama_amount_text",
+                    BonusText(PelloryAttributeGroups::GetMaxAllyDramaBonus(stat), /*baseValue=*/0)}});
     }
     cells.Add("header", {{"title", LocalizedString("My allies")}});
     for (const Value& cell : UpdateAlliesAndBuildCells(hiredAllies, /*initiallyHiredByMe=*/true))

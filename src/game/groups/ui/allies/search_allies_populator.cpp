@@ -124,9 +124,8 @@ void SearchAlliesPopulator::ValidateCostRangeAndSearch() {
 
 void SearchAlliesPopulator::SearchByCost(int64_t maxCost, int64_t minCost) {
     const Callback<> searchAgain{this, [=, this] { SearchByCost(maxCost, minCost); }};
-    // Until the player has edited the cost range, a search that fails while the list is empty is repeated
-    // automatically. `TrackSearch` shows a failure in a message box, and only repeats the search when the player
-    // taps "Retry".
+    // Once the player has edited the cost range, a search counts as theirs, and a failure is shown in a message box.
+    // Before that, a search that fails while the list is empty is repeated automatically.
     const auto call =
         costRangeEdited ? listStatus.TrackSearch(searchAgain) : listStatus.TrackCallWithAlertIfFilled(searchAgain);
     AllyAPI::SearchAllies(

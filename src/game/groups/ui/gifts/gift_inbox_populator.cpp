@@ -212,11 +212,11 @@ void GiftInboxPopulator::RefreshInboxTab() {
     inbox.contents["accept_all_params"] = ListRef();
 }
 
+/// Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the player has
+/// accepted or rejected gifts on it.
 void GiftInboxPopulator::LoadMoreInbox() {
     if (inbox.listStatus.IsUnderWay())
         return;
-    // Shows more gifts, beginning with the first page that isn't full. A loaded page is no longer full if the
-    // player has accepted or rejected gifts on it.
     const auto loadedCount = static_cast<int>(sortedGiftInbox.size());
     const int shownFullPages = std::min(shownInboxPageCount, loadedCount / GIFTS_PER_PAGE);
     const int offset = shownFullPages * GIFTS_PER_PAGE;
@@ -234,6 +234,7 @@ void GiftInboxPopulator::LoadMoreInbox() {
         // could request the page again, and so on without end.
         RefreshInboxTab();
     };
+    // Lets an empty list show that it is loading.
     if (sortedGiftInbox.empty())
         inbox.listStatus.Reset();
     const auto call =
