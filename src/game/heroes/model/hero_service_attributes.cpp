@@ -52,12 +52,13 @@ AttributeValues SumAttributes(const HeroAttributeQueryData& query) {
 } // namespace
 
 AttributeSourceFilter HeroService::GetDefendingHeroSourceFilterFn() {
-    HashSet<int64_t> defenders;
+    HashSet<int64_t> defendingHeroTypes;
     for (const auto& [heroType, hero] : HeroStore::Instance().userHeroes) {
         if (UserHeroExtension::IsActiveDefender(*hero))
-            defenders.Add(heroType);
+            defendingHeroTypes.Add(heroType);
     }
-    return HeroAttributeUtils::GetAttributeSourceFilterFnMany(std::move(defenders));
+    // This filter rejects the attributes of other heroes, unless they affect the player as a whole.
+    return HeroAttributeUtils::GetAttributeSourceFilterFnMany(std::move(defendingHeroTypes));
 }
 
 AttributeValues HeroService::DetermineHeroAttributes(int heroType, int heroTier, int heroRank, int heroLevel,

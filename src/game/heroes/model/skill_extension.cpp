@@ -30,15 +30,15 @@ Ref<SkillLevel> SkillExtension::GetSkillLevel(const Skill& skill, int heroRank) 
     // A level applies up to the hero rank that is its key, but the last level has no limit. So the hero has the level
     // with the lowest key that isn't below their rank, or else the last level.
     int lastKey = 0;
-    int matchingKey = std::numeric_limits<int>::max();
+    std::optional<int> matchingKey;
     for (const auto& [highestRank, level] : *levels) {
         if (!IsActiveRow(level))
             continue;
         lastKey = std::max(lastKey, highestRank);
         if (highestRank >= heroRank)
-            matchingKey = std::min(matchingKey, highestRank);
+            matchingKey = std::min(matchingKey.value_or(highestRank), highestRank);
     }
-    return levels->Get(std::min(lastKey, matchingKey));
+    return levels->Get(matchingKey.value_or(lastKey));
 }
 
 int SkillExtension::GetRequiredHeroTier(const Skill& skill, int heroType) {
@@ -93,13 +93,13 @@ Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
 
 std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level,
                                                                   const SkillAttributeFilter& filter,
-                                                                  std::optional<AttributeSourceType> wantedSource) {
+                                                                  std::optional<AttributeSourceType> sourceForFilter) {
     const auto* attributes = FindAttributes(level);
     if (!attributes)
         return std::nullopt;
     AttributeValues amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
-        if (attribute && (!filter || filter(*attribute, wantedSource)))
+        if (attribute && (!filter || filter(*attribute, sourceForFilter)))
             amounts.Set(attribute->attributeName, AmountOf(*attribute, level));
     }
     return amounts;

@@ -95,10 +95,9 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
     const Ref<HeroTier> tier = GetHeroTier(hero);
     if (!tier)
         return nullptr;
-    // Except for a skill's last level, `SkillLevel::heroRank` is the last rank at which the skill has this level. This
-    // prefers a skill that improves at the next rank. If there is none, it takes the level with the lowest `heroRank`
-    // above the hero's rank.
-    Ref<SkillLevel> firstToEnd;
+    // Prefers a skill that improves at the next rank. If there is none, takes the level with the lowest `heroRank`
+    // above the hero's rank. This can be a skill's last level, although that also applies at all higher ranks.
+    Ref<SkillLevel> fallback;
     for (const Ref<Skill>& skill : HeroTierExtension::GetSkills(*tier)) {
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
         const bool isMissingInTables = !level;
@@ -108,11 +107,11 @@ Ref<SkillLevel> UserHeroExtension::GetSkillLevelToUpgrade(const UserHero& hero) 
         const bool improvesAtNextRank = lastRankOfLevel == hero.heroRank && !SkillLevelExtension::IsAtMaxLevel(*level);
         if (improvesAtNextRank)
             return level;
-        if (lastRankOfLevel > hero.heroRank && (!firstToEnd || lastRankOfLevel < firstToEnd->heroRank))
-            firstToEnd = level;
+        if (lastRankOfLevel > hero.heroRank && (!fallback || lastRankOfLevel < fallback->heroRank))
+            fallback = level;
     }
-    if (firstToEnd)
-        return firstToEnd;
+    if (fallback)
+        return fallback;
     // None of the unlocked skills can change any more.
     return LowestLevelAmongLockedSkills(hero, *tier);
 }

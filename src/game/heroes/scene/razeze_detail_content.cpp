@@ -61,6 +61,7 @@ void RazezeDetailContent::OnDisable() {
 // The hero's model
 
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
+    // This page keeps its hero while the level-up view is open.
     if (isLevelUpViewOpen)
         return;
     observations.Clear();
@@ -196,6 +197,7 @@ void RazezeDetailContent::PlayLevelUpFx(const ProgressionFx& fx) {
     glow->SetColor(fx.glowColor.WithAlpha(0));
     heroActor->SetAnimation(fx.animation);
     SetExpression(SMILE_EXPRESSION_INDEX, celebrationSmileStrength, expressionDuration);
+    // `ResetLevelUpFx` lets the glow fade out again.
     RememberForReset(Tweens::Between(0, glowIntensity, glowInDuration, {this, &Self::SetGlow})
                          .WithDelay(glowInDelay)
                          .OnComplete({this, &Self::ResetLevelUpFx}));
@@ -230,6 +232,7 @@ void RazezeDetailContent::ResetTweens() {
 
 // Entering and leaving the level-up view
 
+/// Prepares the whole page for the level-up view. `ShowMainScreen` reverses it.
 void RazezeDetailContent::HideMainUi() {
     isLevelUpViewOpen = true;
     mainUi->Close();

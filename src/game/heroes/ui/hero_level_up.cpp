@@ -156,7 +156,8 @@ void HeroLevelUp::UpgradeToMax(int heroType) {
         GiveExperienceItems(*hero, items);
 }
 
-/// The player may own fewer items than this returns. `UIHeroService::LevelHero` then shows where to get more.
+/// Returns how many of the least valuable experience item a hero needs to gain `experience`. "Food" stands for these
+/// items. The player may own fewer of them. `UIHeroService::LevelHero` then shows where to get more.
 Dictionary<int, int64_t> HeroLevelUp::GetMinimumFoodMap(int64_t experience) {
     const auto neededCount = [experience](const CounterUnit& item) {
         return CeilToInt(static_cast<double>(experience) / CounterUnitExtension::GetSafeValue(item));

@@ -144,8 +144,8 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
     if (!leaf.HasIdAndOperand())
         return std::nullopt;
     const int heroType = *leaf.prerequisiteId;
-    // A hero who can be hired doesn't need the shop. The player can hire them in an empty room, too.
-    if (!UserHeroExtension::IsOwned(heroType) && !HeroService::CanHireHeroType(heroType))
+    const bool canMoveIn = UserHeroExtension::IsOwned(heroType) || HeroService::CanHireHeroType(heroType);
+    if (!canMoveIn)
         return ShopOrHeroPageParams(heroType);
     const std::optional<int> landId = LandIdToShow(leaf);
     if (!landId)
@@ -155,6 +155,7 @@ HeroPostPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(const BasicP
         ObserverStore::Instance().SetObservableData(eventName, nullptr, /*forceDiff=*/true);
     };
     const auto goToRoom = [landId = *landId, onArrival] { UIHomeService::GoToFloorOfRoom(landId, onArrival); };
+    // These parameters open a view that only runs `goToRoom` and closes at once.
     return CallbackPopulator::GetViewParams(/*action=*/goToRoom);
 }
 

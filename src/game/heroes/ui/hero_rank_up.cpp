@@ -43,6 +43,7 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 
 } // namespace
 
+/// Returns false if there is no skill to show.
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
     // `data` calls a skill an "ability". With `getAll`, the list also contains the skills that only higher tiers have.
     const ListRef abilities;
@@ -75,7 +76,8 @@ bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const
     if (!isLocked)
         AttributeWidgetDataFactory::PopulateAttributesDiffWidgetData(bonuses, AttributesOf(skillLevel),
                                                                      AttributesOf(nextSkillLevel),
-                                                                     nextSkillLevel != nullptr, "attribute_diff_row");
+                                                                     /*hasNextLevel=*/nextSkillLevel != nullptr,
+                                                                     /*cellIdentifier=*/"attribute_diff_row");
     data["bonus_list"] = bonuses;
     PopulateShardCost(data, hero);
     return true;

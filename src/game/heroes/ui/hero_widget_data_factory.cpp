@@ -144,15 +144,13 @@ void HeroWidgetDataFactory::PopulateLockedHeroCardData(const DictionaryRef& data
     const Ref<UserHero> hero = FindUserHero(heroType);
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     data["can_hire"] = canHire;
-    const bool showsOwnedShards = hero && !canHire;
-    if (showsOwnedShards) {
+    if (canHire) {
+        // The card says that the hero can be hired, and doesn't show these numbers.
+        PopulateShards(data, /*current=*/0, UserHeroExtension::GetRequiredShardsAtCurrentRank(*hero), /*progress=*/0);
+    } else if (hero) {
         PopulateShards(data, *hero);
     } else {
-        // The player has no shards of this hero yet. Or the hero can be hired: the card then says so instead of showing
-        // the shards, and these numbers have no effect.
-        const int requiredShards =
-            hero ? UserHeroExtension::GetRequiredShardsAtCurrentRank(*hero) : ShardsToHire(heroType);
-        PopulateShards(data, /*current=*/0, requiredShards, /*progress=*/0);
+        PopulateShards(data, /*current=*/0, ShardsToHire(heroType), /*progress=*/0);
     }
 }
 
@@ -186,11 +184,12 @@ void HeroWidgetDataFactory::PopulateHeroShardReward(const DictionaryRef& data, i
     const bool isHired = hero && hero->active;
     const bool canHire = hero && UserHeroExtension::CanHire(*hero);
     const bool hasShardsThatTablesRequire = hero && hero->shards >= ShardsToHire(heroType);
-    data["is_locked"] = !isHired && !canHire;
-    // `CanHire` asks the hero's record, which can require fewer shards than the tables. If the player only has enough
-    // for the record, the hero counts as upgradable, and not as new.
-    data["is_new_hero"] = canHire && hasShardsThatTablesRequire;
-    data["can_upgrade"] = isHired || (canHire && !hasShardsThatTablesRequire);
+    const bool isLocked = !isHired && !canHire;
+    // `CanHire` asks the hero's record, which can require fewer shards than the tables.
+    const bool isNew = canHire && hasShardsThatTablesRequire;
+    data["is_locked"] = isLocked;
+    data["is_new_hero"] = isNew;
+    data["can_upgrade"] = !isLocked && !isNew;
     data["can_tier_up"] = hero && UserHeroExtension::CanTierUp(*hero);
 }
 

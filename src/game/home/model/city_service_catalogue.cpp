@@ -80,8 +80,8 @@ Ref<T> FirstLevelOf(const Dictionary<int, Ref<T>>& levels) {
     return levels.IsEmpty() ? nullptr : levels.begin()->value;
 }
 
-/// Returns the condition that the building's first level sets for the levels of requirements, such as other rooms. Null
-/// if there is none.
+/// Returns the condition for the building's first level that compares the level of a requirement, such as "the Living
+/// Room must be at level 2". Null if there is none.
 Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
     const Ref<BuildingStats> stats = FirstLevelOf(building.stats);
     if (!stats || !stats->levelRequirementId)
@@ -91,7 +91,7 @@ Ref<BasicPrerequisite> UnlockConditionOf(const Building& building) {
     const Ref<RequirementLevel> level = requirement ? FirstLevelOf(requirement->levels) : nullptr;
     if (!level || !level->prerequisites)
         return nullptr;
-    // Of the prerequisites, this group compares the levels of requirements, such as rooms.
+    // The prerequisites are grouped by what they compare. This group is for the levels of requirements.
     return level->prerequisites->prerequisites.Get(Requirement::PREREQUISITE_GROUP).As<BasicPrerequisite>();
 }
 
@@ -123,11 +123,12 @@ Ref<Building> CityService::GetBuildingForRequirementId(int requirementId) {
     return buildingsByRequirement.GetValue().Get(requirementId);
 }
 
+/// Returns the condition that unlocks the next bedroom, and not the bedroom itself.
 Ref<BasicPrerequisite> CityService::GetNextPostBuildingToUnlock() {
     // The conditions can be compared, because each of them requires a level of the living room.
     Ref<BasicPrerequisite> lowestCondition;
     for (const Ref<Building>& building : AllBuildings()) {
-        // In the tables, bedrooms have the type `DEFENCE`.
+        // In the tables, bedrooms have the type `DEFENCE`. A building without a type counts as a bedroom, too.
         const bool isBedroom = building->type == BuildingType::NONE || building->type == BuildingType::DEFENCE;
         const bool isOwned = GetLandIdForBuildingId(building->id).has_value();
         if (!isBedroom || isOwned)

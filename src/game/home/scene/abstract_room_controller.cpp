@@ -76,6 +76,7 @@ void AbstractRoomController::OnFocusChanged(FocusState state) {
     SetUIActive(isUsable);
 }
 
+/// `onFocused` never runs if the room can't get the focus.
 void AbstractRoomController::OnRoomClickedWithCallback(Completion<> onFocused) {
     // Ends a running change of the floor first, because it moves the camera and may remove this room.
     if (HomeSceneLayerManager* floors = HomeSceneLayerManager::TryInstance())

@@ -24,14 +24,15 @@ Vector3 CameraConstraints::GetTargetPosition(const Ray& ray) const {
 Vector3 CameraConstraints::ProjectedPosition(Vector3 target, Vector3 cameraPosition, const Ray& screenRay,
                                              float cameraHeight) const {
     const auto& [normal, distance] = GroundPlane();
-    // If the camera were at `positionAtTarget`, the ray would begin at the target. From there, the camera only moves
+    // If the camera were at `cameraAtTarget`, the ray would begin at the target. From there, the camera only moves
     // along the ray, so that the target stays at the same point of the screen.
     const Vector3 rayStartToCamera = cameraPosition - screenRay.origin;
-    const Vector3 positionAtTarget = target + rayStartToCamera;
+    const Vector3 cameraAtTarget = target + rayStartToCamera;
     const float targetHeight = normal.Dot(target) - distance;
     const float cameraAboveRayStart = normal.Dot(rayStartToCamera);
     const float missingHeight = cameraHeight - targetHeight - cameraAboveRayStart;
-    return positionAtTarget + screenRay.direction * (missingHeight / normal.Dot(screenRay.direction));
+    const float distanceAlongRay = missingHeight / normal.Dot(screenRay.direction);
+    return cameraAtTarget + screenRay.direction * distanceAlongRay;
 }
 
 Vector3 CameraConstraints::DampOverscroll(Vector3 offset) const {

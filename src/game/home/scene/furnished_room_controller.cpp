@@ -111,9 +111,10 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     RelayPopupEventsTo(slot);
     selectedSlot = slot;
     slot->Select(/*showHighlight=*/true);
+    // The primary view is for the popup about the slot's furniture, the secondary view for other popups. From both,
+    // the widgets in the room would be partly visible behind the HUD, so they are hidden.
     FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
     HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
-    // Hides the widgets in the room. The camera is now so close that they would be partly visible behind the HUD.
     SetUIOpacity(0);
 }
 

@@ -8,7 +8,7 @@ namespace {
 /// A button that the player clicks by tapping an object in the 3D scene.
 class FurnitureSlotButtonWidget final : public ButtonWidget {
 public:
-    void SetupSlot(Handle<WidgetModel> model, std::string method, const std::string& argumentsKey);
+    void SetupSlot(Handle<WidgetModel> model, std::string callbackKey, const std::string& argumentsKey);
 };
 
 /// Lets the player tap each child of its node. While the room has the focus, a tap opens the popup of the furniture
@@ -23,10 +23,10 @@ protected:
 
 } // namespace
 
-void FurnitureSlotButtonWidget::SetupSlot(Handle<WidgetModel> model, std::string method,
+void FurnitureSlotButtonWidget::SetupSlot(Handle<WidgetModel> model, std::string callbackKey,
                                           const std::string& argumentsKey) {
     widgetModel = std::move(model);
-    methodKey = std::move(method);
+    methodKey = std::move(callbackKey);
     argsDataKey = WidgetDataKey(argumentsKey);
 }
 
@@ -35,8 +35,9 @@ void FurnitureSlotAssetController::OnCreate() {
         // The button gets its arguments from the slot's widget model, and its callback from the room's populator above
         // this model.
         const Handle<FurnitureSlotButtonWidget> button = touchTarget->AddComponent<FurnitureSlotButtonWidget>();
-        button->SetupSlot(touchTarget->GetComponentInChildren<WidgetModel>(Inactive::Include), "open_furniture_slot",
-                          "furniture_slot_preview_params");
+        button->SetupSlot(touchTarget->GetComponentInChildren<WidgetModel>(Inactive::Include),
+                          /*callbackKey=*/"open_furniture_slot",
+                          /*argumentsKey=*/"furniture_slot_preview_params");
         touchTarget->AddComponent<CameraTouchHandler>()->onTouch.Add(
             {button, &FurnitureSlotButtonWidget::OnButtonClick});
     }

@@ -183,6 +183,7 @@ void FurnitureSlotController::CompleteRenovation(float duration, Callback<> onCo
         Select(/*showHighlight=*/false);
         onComplete.InvokeIfSet();
     };
+    // The furniture fades out while it rises. It stays invisible until `RestoreAfterRenovation` is called.
     Hide(duration);
     Tweens::MoveLocal(Node(), hiddenPosition, duration).OnComplete({this, onHidden});
 }

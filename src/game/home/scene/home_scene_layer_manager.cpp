@@ -147,7 +147,8 @@ void HomeSceneLayerManager::HandleVerticalOverscrollUpdate(float overscrollAmoun
     const bool isOverscrolled = std::abs(overscrollAmount) > 1e-4f;
     const int direction = overscrollAmount > 0 ? 1 : -1;
     const bool continuesPeek = isPeekingAtNextLayer && isOverscrolled && upcomingLayerNum == currLayerNum + direction;
-    // Also ends a peek in the other direction. `isPeekingAtNextLayer` is false afterwards.
+    // A peek shows the beginning of the change to the next floor. If this overscroll doesn't continue it,
+    // `EndActiveTweens` undoes it. Any other running change of the floor is completed.
     if (!continuesPeek)
         EndActiveTweens();
     if (!isOverscrolled || !CanTransitionToLayer(currLayerNum + direction))
@@ -171,17 +172,17 @@ bool HomeSceneLayerManager::HandleVerticalOverscrollEnd(float overscrollAmount) 
 
 // Plays the rest of the transition after the player has stopped dragging.
 void HomeSceneLayerManager::FinishTransition(float overscrollAmount) {
-    const float progress = GetPeekProgress(overscrollAmount);
+    const float progressByDrag = GetPeekProgress(overscrollAmount);
     AudioController::Play(floorChangeSound);
-    // Moves the camera and its bounds to the new floor. The forward axis of the bounds points up in the home. This
-    // starts without a delay, because the transition has already begun.
+    // Moves the camera and its bounds to the new floor. The forward axis of the bounds points up in the home. The drag
+    // has already shown a part of the transition, so the camera skips its delay and the same part of its movement.
     homeCamera->TranslateCameraBoundsOnForwardAxisWithAnimation(
         HeightOf(upcomingLayerNum),
         {.duration = cameraMoveTiming.duration, .delay = 0, .curve = cameraMoveTiming.curve},
-        /*skippedSeconds=*/progress * cameraMoveTiming.duration,
+        /*skippedSeconds=*/progressByDrag * cameraMoveTiming.duration,
         /*resetHorizontalOffset=*/false);
     layerTransition.OnComplete({this, &HomeSceneLayerManager::CommitLayerChange})
-        .GoTo(progress * layerTransition.Duration())
+        .GoTo(progressByDrag * layerTransition.Duration())
         .Play();
     isPeekingAtNextLayer = false;
 }
@@ -216,8 +217,8 @@ Sequence HomeSceneLayerManager::CreateLayerTransition() const {
     const TimedCurve& floorTiming = isUp ? floorDropTiming : floorRiseTiming;
     SceneNode& movingFloor = (isUp ? upcomingLayer : currLayer)->LayerTransform();
     const float newFloorHeight = HeightOf(upcomingLayerNum);
-    const float heightAboveNewFloor = newFloorHeight + layerHeight + layerSpawnHeightOffset;
-    const float movingFloorTarget = isUp ? newFloorHeight : heightAboveNewFloor;
+    const float heightOutOfView = newFloorHeight + layerHeight + layerSpawnHeightOffset;
+    const float movingFloorTarget = isUp ? newFloorHeight : heightOutOfView;
 
     // `WithTarget` ends the animation if this object is destroyed.
     const Sequence sequence = Tweens::NewSequence();

@@ -81,8 +81,8 @@ Vector3 InteriorCameraController::GetTargetPosition(Vector2 screenPosition) cons
     return constraints.GetTargetPosition(cameraComponent->ScreenPointToRay(screenPosition));
 }
 
-/// Changes the camera's rotation and size first, because `ScreenPointToRay` depends on them. The returned position can
-/// be beyond the camera's bounds.
+/// Returns where the camera must be to show `position` at this point of the screen, even if that is beyond its bounds.
+/// Changes the camera's rotation and size first, because `ScreenPointToRay` depends on them.
 Vector3 InteriorCameraController::LookAtPosition(bool isFocused, Vector3 position, const CameraTemplate& cameraTemplate,
                                                  Vector2 normalizedScreenPosition) {
     CameraTransform().SetLocalRotation(cameraTemplate.Rotation());
@@ -168,8 +168,8 @@ void InteriorCameraController::FollowGestures() {
 
 void InteriorCameraController::SlowDownOrReturnToBounds() {
     const Vector3 position = CameraTransform().Position();
-    const Vector3 outside = position - ConstrainToBounds(position);
-    const bool isOutside = outside.SqrMagnitude() > epsilon;
+    const Vector3 overshoot = position - ConstrainToBounds(position);
+    const bool isOutside = overshoot.SqrMagnitude() > epsilon;
     if (panStep.SqrMagnitude() > settings.panStopThreshold) {
         panStep *= settings.panFriction;
         if (isOutside)
@@ -182,11 +182,13 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
     // Beyond its bounds, the camera follows `unfocusedPosition` only a part of the way.
     const Vector3 nextPosition = ConstrainToBoundsWithOverscroll(unfocusedPosition);
     const bool isStillMoving = (nextPosition - position).SqrMagnitude() > settings.panStopThreshold;
-    if (!isOutside || isStillMoving || focused)
+    const bool restsOutside = isOutside && !isStillMoving && !focused;
+    if (!restsOutside)
         return;
+    // The delegate can move the camera on to the next floor instead.
     const bool isMovedByDelegate = delegate && delegate->HandleVerticalOverscrollEnd(VerticalOverscroll());
     if (!isMovedByDelegate)
-        SpringBackFrom(nextPosition, outside.Magnitude());
+        SpringBackFrom(nextPosition, overshoot.Magnitude());
 }
 
 float InteriorCameraController::VerticalOverscroll() const {
@@ -220,6 +222,7 @@ Tween InteriorCameraController::TranslateCameraBoundsOnForwardAxisWithAnimation(
     const Vector3 shownPointOnGround = ground.InverseTransformPoint(from - groundToCamera);
     const float horizontalOffset = shownPointOnGround.x - constraints.GetBounds().center.x;
     constraints.RecenterBounds({0, 0, forwardOffset});
+    // The camera goes to the centre of the new bounds, but can keep its distance to the left or right of it.
     const Vector3 to =
         ground.TransformPoint({resetHorizontalOffset ? 0 : horizontalOffset, 0, forwardOffset}) + groundToCamera;
 
@@ -255,6 +258,7 @@ void InteriorCameraController::EndTweenedMove() {
     SetIsAnimating(false);
 }
 
+/// Without `focus`, the player can move the camera again as soon as it has arrived at the target.
 void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bool focus) {
     ForgetPreviousTarget();
     // Completes the camera's running animations before the movement to the target begins, because the end of an
@@ -272,7 +276,6 @@ void InteriorCameraController::SetCameraTarget(Ref<CameraFocusTarget> target, bo
         SetPose(FocusedPose());
         SetIsAnimating(false);
     }
-    // Without `focus`, the player can move the camera again as soon as it has arrived.
     focused = focus;
     BaseCameraController::SetCameraTarget(std::move(target), focus);
 }

@@ -105,9 +105,9 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
 }
 
 void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
-    // `MainRoomPopulator` doesn't raise this event again before the renovation's animation has ended. If it did, the
-    // running animation would wait for another answer of the server.
     if (renovation) {
+        // Only a precaution, because `MainRoomPopulator` doesn't raise this event again before the animation has ended.
+        // The animation would then wait for another answer of the server.
         renovation->isAcceptedByServer.reset();
         return;
     }

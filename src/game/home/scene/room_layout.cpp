@@ -72,6 +72,7 @@ void RoomLayoutManager::FocusOnRoom(Handle<RoomLayoutController> target) {
         Vector3 awayFromFocusedRoom =
             (room->AnchorTransform().LocalPosition() - target->AnchorTransform().LocalPosition()).Normalized();
         awayFromFocusedRoom.y = 0;
+        // `SetFocus` ignores the length of this vector.
         room->SetFocus(room == target, /*animated=*/true, awayFromFocusedRoom);
     }
 }

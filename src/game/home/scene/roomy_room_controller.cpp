@@ -71,6 +71,7 @@ void RoomyRoomController::OnUserLandsUpdate() {
 bool RoomyRoomController::ShouldRoomFocus() {
     if (AbstractWidgetPopulator::useDesignerData)
         return true;
+    // `PresentRoomScreen` has a view for a room with a hero, and another one for a finished room without a hero.
     if (const Ref<UserLandState> land = Land())
         return HeroTypeIn(*land) || IsBuilt(*land);
     // The room is locked. Tells the player what unlocks the next bedroom, even if this room isn't the next one.
@@ -97,31 +98,31 @@ void RoomyRoomController::PresentRoomScreen() {
 }
 
 void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
-    const auto onMovedIn = [this] {
+    const auto showNewResident = [this] {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
-    callRunsOnMovedIn = false;
+    moveInShowsResident = false;
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.
-    const auto onFailed = [this, land, onMovedIn](const Value&, const std::string&) {
-        callRunsOnMovedIn = HeroTypeIn(*land).has_value();
-        if (callRunsOnMovedIn)
-            onMovedIn();
+    const auto onFailed = [this, land, showNewResident](const Value&, const std::string&) {
+        moveInShowsResident = HeroTypeIn(*land).has_value();
+        if (moveInShowsResident)
+            showNewResident();
     };
-    const auto moveIn = [this, land, onMovedIn, onFailed](const Ref<UserHero>& hero) {
-        callRunsOnMovedIn = true;
-        UIHeroService::AssignHero(hero->heroType, *land, {this, onMovedIn}, {this, onFailed});
+    const auto moveIn = [this, land, showNewResident, onFailed](const Ref<UserHero>& hero) {
+        moveInShowsResident = true;
+        UIHeroService::AssignHero(hero->heroType, *land, {this, showNewResident}, {this, onFailed});
     };
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
-    // If nobody lives here yet, the camera leaves, and `onMovedIn` may bring it back later. But a hero whom the player
-    // has just hired in the dialog may have got this room from the server, without a call of `moveIn`.
-    const auto onDismissed = [this, land, onMovedIn, releaseCamera] {
+    // If nobody lives here yet, the camera leaves, and `showNewResident` may bring it back later. But a hero whom the
+    // player has just hired in the dialog may have got this room from the server, without a call of `moveIn`.
+    const auto onDismissed = [this, land, showNewResident, releaseCamera] {
         const bool hasResident = HeroTypeIn(*land).has_value();
         if (!hasResident)
             releaseCamera();
-        else if (!callRunsOnMovedIn)
-            onMovedIn();
+        else if (!moveInShowsResident)
+            showNewResident();
     };
     const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };
     const auto hasNoRoom = [](const Ref<UserHero>& hero) { return !hero->postId; };

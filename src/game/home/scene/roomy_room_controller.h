@@ -49,10 +49,10 @@ private:
 
     int roomIndex = 0;
     std::optional<int> landId;
-    /// Whether the callbacks of the call for moving in react to the new resident. This becomes true when the player
-    /// chooses a hero in the selection dialog. A hero whom the player gets while the dialog is open can move in without
-    /// being chosen.
-    bool callRunsOnMovedIn = false;
+    /// Whether the callbacks of the call for moving in show the new resident. This becomes true when the player chooses
+    /// a hero in the selection dialog. A hero whom the player gets while the dialog is open can move in without being
+    /// chosen.
+    bool moveInShowsResident = false;
 };
 
 /// A floor with bedrooms. It comes from a pool, and can be used for any floor except the main floor.

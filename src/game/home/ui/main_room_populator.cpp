@@ -103,7 +103,7 @@ void MainRoomPopulator::StartRuntimePopulating() {
     RoomProduction::PopulateWithoutProduction(widgetData);
     widgetData["room_focused"] = roomFocused;
     SetDirty();
-    ObserveHomeStoreAdapter();
+    PopulateAndObserveRoom();
 }
 
 void MainRoomPopulator::StopRuntimePopulating() {
@@ -124,9 +124,9 @@ void MainRoomPopulator::SetHomeStoreAdapter(Ref<HomeStoreAdapter> adapter) {
     StartRuntimePopulating();
 }
 
-void MainRoomPopulator::ObserveHomeStoreAdapter() {
+void MainRoomPopulator::PopulateAndObserveRoom() {
     using Self = MainRoomPopulator;
-    // Ends the earlier observations.
+    // Ends the earlier observations, but keeps the widget data.
     StopRuntimePopulating();
     if (!homeStoreAdapter)
         return;
@@ -164,8 +164,9 @@ void MainRoomPopulator::PopulateLand() {
         return;
     // Observes the building's prerequisites, on which its next upgrade depends.
     ObserveBuilding(UserLandStateExtension::GetBuilding(*ownLand));
-    // Fills the slots again after an upgrade, because the room's first level unlocks them.
-    if (previousLand && previousLand->buildingLevel.value_or(0) < GetLevel())
+    const bool wasUpgraded = previousLand && previousLand->buildingLevel.value_or(0) < GetLevel();
+    // The room's first level unlocks the slots.
+    if (wasUpgraded)
         PopulateSlots();
 }
 

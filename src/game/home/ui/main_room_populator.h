@@ -64,7 +64,7 @@ private:
     bool IsOwnerMode() const;
     bool AwaitsRenovation() const;
     void SetFocused(bool focused);
-    void ObserveHomeStoreAdapter();
+    void PopulateAndObserveRoom();
 
     void PopulateLand();
     void OnUserLandConstructionUpdate();

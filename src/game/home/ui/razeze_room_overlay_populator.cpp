@@ -78,6 +78,7 @@ void RazezeRoomOverlayPopulator::StartRuntimePopulating() {
         return Logging::LogError("You don't own this roommmate!");
     if (!hero->postId)
         return Logging::LogError("Roommate isn't in a room!");
+    // `PlayerBalances` stands for everything with which the player pays. The badge depends on it.
     CallNowAndOnChange(&RazezeRoomOverlayPopulator::Populate, HeroStore::Instance().userHeroes,
                        RealmStore::Instance().userMarches, PlayerBalances);
 }
