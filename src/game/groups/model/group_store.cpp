@@ -68,10 +68,10 @@ void GroupStore::OnGroupInfoUpdate(const Ref<UserGroupInfo>& membership) {
 
     const TransactionScope transaction(storeTrx);
     const std::optional<int> groupId = GroupIdOf(membership);
-    // Removes the data about the former group. Also does so if the player already was in no group, because a late
+    // Removes the data about the former group. Also does so if the player already had no membership, because a late
     // answer may have brought data about the former group again.
-    const bool isInNoGroup = !groupId;
-    if (isInNoGroup || groupId != GroupIdOf(groupInfo))
+    const bool hasNoMembership = !groupId;
+    if (hasNoMembership || groupId != GroupIdOf(groupInfo))
         ForgetOtherGroups(/*newGroupId=*/groupId);
     groupInfo.SetVal(membership);
     activeGroupId.SetVal(GroupService::IsInGroup() ? groupId : std::nullopt);

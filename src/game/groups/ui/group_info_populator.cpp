@@ -89,9 +89,9 @@ bool GroupInfoPopulator::IsOwnOrPendingGroup() const {
 }
 
 void GroupInfoPopulator::LoadGroup() {
-    const auto loadAgainLater = RetryLater({this, &GroupInfoPopulator::LoadGroup});
+    const auto loadAgainAfterFailure = RetryLater({this, &GroupInfoPopulator::LoadGroup});
     if (IsOwnOrPendingGroup())
-        return GroupAPI::GetUserGroupStatus(/*success=*/{}, loadAgainLater, /*retry=*/true);
+        return GroupAPI::GetUserGroupStatus(/*success=*/{}, loadAgainAfterFailure, /*retry=*/true);
     const auto storeAnswer = [this](auto& field, const auto& answer) {
         // Ignores the answer if this has become the player's own group meanwhile, because `GroupStore` then has newer
         // data.
@@ -111,7 +111,7 @@ void GroupInfoPopulator::LoadGroup() {
     const auto onMembers = [this, storeAnswer](const Ref<GroupMembersPacket>& packet) {
         storeAnswer(members, packet->groupMembers);
     };
-    GroupAPI::GetMembers(groupId, {this, onMembers}, loadAgainLater, /*retry=*/true);
+    GroupAPI::GetMembers(groupId, {this, onMembers}, loadAgainAfterFailure, /*retry=*/true);
 }
 
 void GroupInfoPopulator::LoadChestStats() {

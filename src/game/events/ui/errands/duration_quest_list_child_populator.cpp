@@ -68,9 +68,9 @@ void DurationQuestListChildPopulator::OnCreate() {
     AddCallback("on_collect", &DurationQuestListChildPopulator::OnCollectClicked);
 }
 
-void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
+void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) {
     if (!useDesignerData) {
-        userDurationQuests = dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<UserDurationQuest>>>();
+        userDurationQuests = parentData.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<UserDurationQuest>>>();
         // Ongoing errands come first, because false comes before true.
         SortBy(userDurationQuests, [](const Ref<UserDurationQuest>& quest) {
             return std::pair(!Errands::IsOngoing(*quest), quest->sortRank.value_or(0));
@@ -83,7 +83,7 @@ void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const Dic
             RunningRoutine::Start(this, FillAfterAnimation());
         }
     }
-    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
+    ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(parentData);
 }
 
 bool DurationQuestListChildPopulator::IsAnimationPlaying() const {

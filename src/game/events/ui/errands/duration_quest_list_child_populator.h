@@ -17,7 +17,7 @@ public:
     /// own widget data.
     static DictionaryRef PopulateData(const std::vector<Ref<UserDurationQuest>>& quests);
 
-    void OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) override;
+    void OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) override;
 
 protected:
     void OnCreate() override;

@@ -34,8 +34,8 @@ private:
     void OnDayClicked(int number, bool isStarted);
     void OnTrialsGroupClicked(int index);
     void OnOpenStats();
-    void OnCollectTask(const Ref<StoryQuestStageModel>& task);
-    void OnViewReward(const Ref<StoryQuestStageModel>& task);
+    void OnCollectTask(const Ref<StoryQuestStageModel>& stage);
+    void OnViewReward(const Ref<StoryQuestStageModel>& stage);
 
     /// The gauntlet that was current when the view last started.
     Ref<IGauntletQuestModel> model;
@@ -46,8 +46,8 @@ private:
 
 using Gauntlets = GauntletQuestReactiveModelManager;
 
-std::vector<Ref<Reward>> RewardsOf(const StoryQuestStageModel& task) {
-    return {task.Rewards().begin(), task.Rewards().end()};
+std::vector<Ref<Reward>> RewardsOf(const StoryQuestStageModel& stage) {
+    return {stage.Rewards().begin(), stage.Rewards().end()};
 }
 
 } // namespace
@@ -104,10 +104,10 @@ void GauntletQuestPopulator::OnOpenStats() {
     ViewManager::Instance().PresentView(heroDetailsPair, RazezeDetailPopulator::BuildArgs(model->HeroId()));
 }
 
-void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task) {
-    // If the task can't be completed now, the player only sees the rewards, and doesn't receive them.
-    if (!task->CanComplete()) {
-        RewardService::RevealRewards(RewardsOf(*task), RewardRevealType::REWARD_SUMMARY);
+void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& stage) {
+    // If the stage can't be completed now, the player only sees the rewards, and doesn't receive them.
+    if (!stage->CanComplete()) {
+        RewardService::RevealRewards(RewardsOf(*stage), RewardRevealType::REWARD_SUMMARY);
         return;
     }
     const auto onCollected = [](const Ref<RewardCollectingPacket>& answer) {
@@ -115,12 +115,12 @@ void GauntletQuestPopulator::OnCollectTask(const Ref<StoryQuestStageModel>& task
         // Subscribing again asks the server for the changes to the quests.
         Gauntlets::Instance().Subscribe();
     };
-    StoryQuestAPI::CompleteStoryQuestStage(task->QuestInstanceId(), onCollected, GetPlayerFacingFailureCallback(),
+    StoryQuestAPI::CompleteStoryQuestStage(stage->QuestInstanceId(), onCollected, GetPlayerFacingFailureCallback(),
                                            /*retry=*/true);
 }
 
-void GauntletQuestPopulator::OnViewReward(const Ref<StoryQuestStageModel>& task) {
-    ViewManager::Instance().PresentView(stageRewardsViewLayerPair, RewardGridPopulator::BuildArgs(RewardsOf(*task)));
+void GauntletQuestPopulator::OnViewReward(const Ref<StoryQuestStageModel>& stage) {
+    ViewManager::Instance().PresentView(stageRewardsViewLayerPair, RewardGridPopulator::BuildArgs(RewardsOf(*stage)));
 }
 
 const Registration gauntletQuestPopulator([](TypeRegistry& types) { types.Add<GauntletQuestPopulator>(); });

@@ -49,9 +49,9 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
         return canComplete ? 1 : 0;
     const StoryQuestStageTaskGroup& group = taskGroups.front();
     // One completed task is enough for `AreOptionalTasksCompleted`, and further ones don't count.
-    const bool isOptionalDone =
+    const bool isAnyOptionalDone =
         !group.optionalTasks.empty() && TaskGroups::AreOptionalTasksCompleted(group, progressions);
-    return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isOptionalDone ? 1 : 0);
+    return TaskGroups::GetRequiredTasksCompletedCount(group, progressions) + (isAnyOptionalDone ? 1 : 0);
 }
 
 void StoryQuestStageModel::Update(const StoryQuestStageInstance& stageInstance) {
@@ -103,9 +103,10 @@ void StoryQuestStageModel::FillNavigation(const DictionaryRef& dataTarget) const
         dataTarget["has_deep_link"] = true;
         dataTarget["navigate_button_text"] = task->navigationHook.Get("button_text");
     } else if (Tasks::IsAchievementTask(*task)) {
-        const std::optional<ListRef> viewForRequirement =
-            UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements);
-        dataTarget["has_deep_link"] = viewForRequirement.has_value();
+        // Instead, the button leads to a view that helps with an unmet prerequisite, if there is such a view.
+        const bool hasHelpfulView =
+            UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task->requirements).has_value();
+        dataTarget["has_deep_link"] = hasHelpfulView;
     }
 }
 

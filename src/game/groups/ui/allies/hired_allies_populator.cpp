@@ -85,7 +85,7 @@ void HiredAlliesPopulator::Refill() {
         cells.Add("bonus",
                   {{"stat_name", LocalizedString(LocalizationService::CurrentCultureInfo().ToTitleCase(stat))},
                    {"stat_icon_address", heroStatsDisplaySetting->GetStatIconAddress(stat)},
-                   {"amount_text", BonusText(PelloryAttributeGroups::GetAllyBonus(stat),
+                   {"amount_text", BonusText(/*attributeGroup=*/PelloryAttributeGroups::GetAllyBonus(stat),
                                              /*baseValue=*/bonusOfAllies)},
                    // The limit of the bonus in a fight, which comes from attributes alone. No view shows it now.
                    {"max_drama_amount_text",
