@@ -113,10 +113,10 @@ AttributeValues AttributeService::GetAttributesForDisplay(const std::string& gro
                                                           const AttributeSourceFilter& sourceFilter) {
     AttributeValues sums;
     AttributeTechTreeUtils::ForEachActiveRule(groupName, [&](auto& attributeName, auto& attribute, auto& rule) {
+        // By refusing null, a filter can leave out all rules without a context of their own. If it accepts null, it
+        // also gets the context of the attribute, in which such a rule applies.
         if (contextFilter && !contextFilter(rule.context))
             return;
-        // A rule without a context applies in the context of its attribute. For such a rule, the filter first gets null
-        // and then the attribute's context, and must accept both.
         if (contextFilter && !rule.context && !contextFilter(attribute->context))
             return;
         // If several rules match an attribute, its values are added once for each rule.

@@ -44,7 +44,7 @@ const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::Att
 
 AttributeTechTreeUtils::GroupNamesByAttribute
 AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames) {
-    // The parameter may still contain outdated entries.
+    // `VersionedLazy` passes the outdated dictionary, but nothing in it is needed.
     groupNames.Clear();
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)

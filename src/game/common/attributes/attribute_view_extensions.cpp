@@ -10,7 +10,7 @@ namespace Pellory {
 
 std::string AttributeDisplayRuleExtensions::ApplyRule(AttributeDisplayRule rule, float value, bool format) {
     if (!format)
-        return Format("{0}", value);
+        return Format("{0}", value); // The plain number.
 
     constexpr float basisPoints = 10'000;
     const auto formatShortened = [](float number) {

@@ -11,13 +11,13 @@
 
 namespace Pellory {
 
-// The badge's sources can call this when their counts change.
+// The "driver" stands for the badge's sources, which can call this when their counts change.
 void BadgeController::OnDriverUpdate() {
     int64_t sum = 0;
     for (const Handle<AbstractBadgeDataSource>& source : dataSources) {
         if (!source)
             continue;
-        const bool countsAtLeastOne = source->CapCountAtOne(); // In spite of its name, this is no upper limit.
+        const bool countsAtLeastOne = source->CapCountAtOne(); // This "cap" is a lower limit.
         sum += countsAtLeastOne ? std::max(source->GetCount(), 1) : source->GetCount();
     }
     count = SaturatingCast<int>(sum);

@@ -160,7 +160,7 @@ struct Eye {
 };
 
 void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float side) {
-    // In each curve, `x` is from -1 (left) to 1 (right).
+    // `side` is -1 for the left eye and 1 for the right one. In each curve, `x` is from -1 (left) to 1 (right).
     const Eye eye(pose, side);
     const auto [lowerLid, upperLid] = eye.LidsAt(/*x=*/0);
     const Vector2 middle = (lowerLid + upperLid) / 2;
@@ -174,7 +174,8 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
                /*lowerColor=*/Color::Lerp(face.iris, face.ink, std::max(eye.closedAmount, eye.laughAmount)),
                /*upperColor=*/face.ink);
 
-    const float reflectionSize = Clamp01((upperLid.y - lowerLid.y) / (2 * eye.radii.y) * 1.4f - 0.4f);
+    const float openness = (upperLid.y - lowerLid.y) / (2 * eye.radii.y);
+    const float reflectionSize = Clamp01(openness * 1.4f - 0.4f);
     brush.Ellipse(middle + Vector2{-5, 9} * reflectionSize, Vector2{6.5f, 7.5f} * reflectionSize, Color::White());
     brush.Ellipse(middle + Vector2{6, -9} * reflectionSize, Vector2{3.2f, 3.6f} * reflectionSize,
                   Color::White().WithAlpha(0.8f));
@@ -183,8 +184,8 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     brush.Stroke(
         [&](float x) {
             const Vector2 upperLidPoint = eye.LidsAt(x * 0.94f).second;
-            const float outward = std::fmax(side * x - 0.55f, 0.0f) / 0.45f;
-            return upperLidPoint + Vector2{side * lashLength * outward, lashLength * 0.9f * outward};
+            const float nearOuterCorner = std::fmax(side * x - 0.55f, 0.0f) / 0.45f;
+            return upperLidPoint + Vector2{side * lashLength, lashLength * 0.9f} * nearOuterCorner;
         },
         /*thickness=*/5.5f + 1.5f * face.lashes, face.ink);
 }
@@ -216,12 +217,14 @@ void DrawMouth(Brush& brush, const CloseupFace& face, const FacePose& pose) {
         const Vector2 upperOffset{0, open * roundedLips * 13 * HeightOfOvalAt(x) + margin};
         return std::pair(closedMouth + lowerOffset, closedMouth + upperOffset);
     };
-    const Color outline = Color::Lerp(face.ink, mouthInside, 0.35f);
-    // At a high power, `HeightOfOvalAt` is almost 1, except near the corners of the mouth.
-    brush.Fill([&](float x) { return lipsAt(x, 2.8f * HeightOfOvalAt(x, /*power=*/8)); }, outline);
+    // Fills the whole mouth with the colour of its outline. If it is open, the inside, the tongue and the teeth are
+    // painted over it. They are narrower, because their curves shrink `x`.
+    const auto outlineAt = [&](float x) { return lipsAt(x, /*margin=*/2.8f * HeightOfOvalAt(x, /*power=*/8)); };
+    const Color outlineColor = Color::Lerp(face.ink, mouthInside, 0.35f);
+    brush.Fill(outlineAt, outlineColor);
     if (open < 0.02f)
         return;
-    const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, -1.5f * open * HeightOfOvalAt(x)); };
+    const auto insideAt = [&](float x) { return lipsAt(x * 0.96f, /*margin=*/-1.5f * open * HeightOfOvalAt(x)); };
     brush.Fill(insideAt, mouthInside);
     const auto tongueAt = [&](float x) {
         const auto [lower, upper] = insideAt(x * 0.72f);

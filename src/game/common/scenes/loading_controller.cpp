@@ -87,9 +87,8 @@ void LoadingController::FinishLoadingFinalStage() {
 
 void LoadingController::UpdateTransitionProgress(float progress) {
     const float maxLagBehindTarget = MaxLagBehindTargetAt(progress);
-    // Even without any progress, the bar fills a little.
-    const float minProgress = maxLagBehindTarget;
-    const float target = PositionOnBar(progress, minProgress);
+    // The target is at least this fraction, so that the bar fills a little even without any progress.
+    const float target = PositionOnBar(progress, /*minProgress=*/maxLagBehindTarget);
     if (target == targetProgressBarValue)
         return;
     targetProgressBarValue = target;

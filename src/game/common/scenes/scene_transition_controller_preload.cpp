@@ -24,8 +24,8 @@ void SceneTransitionController::PreloadSceneItemAssets(const std::string& sceneN
     if (!address || preloadedScenes.Contains(sceneName))
         return;
     preloadedScenes.Add(sceneName);
-    // After a shutdown, the engine can start again in the same process. The `+` makes this a plain function, which the
-    // event only accepts once.
+    // After a shutdown, the engine can start again in the same process. The `+` turns the lambda into a function
+    // pointer, and the event ignores a pointer that it already has.
     FrameLoop::OnShutdown().Add(+[] { preloadedScenes.Clear(); });
     const auto onItem = [this](Ref<AddressableSceneItem> item) {
         if (IsDestroyed() || !item || !item->allowPreload)

@@ -7,13 +7,14 @@ namespace Pellory {
 
 Routine SimulatedProgressSetting::StartAnimation(float startValue, float targetValue,
                                                  Callback<void(float)> updateProgress) const {
-    // The steps become so small that they may never reach the target, so this limits their number.
+    // An arbitrary limit, because the steps become so small that they may never reach the target.
     constexpr int maxRounds = 86400;
     const int stepsPerRound = iterationsBeforeUpdate;
     float current = startValue;
     float step = incrementBase;
     float delay = iterationDelay;
     updateProgress(current);
+    // Without a delay or a step size, the progress jumps to the target.
     for (int round = 0; round < maxRounds && current < targetValue && delay > 0 && step > 0; ++round) {
         for (int i = 0; i < stepsPerRound; ++i) {
             co_await Seconds(delay);
@@ -22,7 +23,6 @@ Routine SimulatedProgressSetting::StartAnimation(float startValue, float targetV
                 break;
             updateProgress(current);
         }
-        // In each round, the steps are smaller and the delays longer than in the last one.
         step *= incrementMultiplier;
         delay += iterationDelayIncrement;
     }

@@ -154,8 +154,8 @@ void VignetteController::PlaceCircle() {
                                                                 &vignetteCanvas->GetRectTransform());
     else if (highlightGroup->Alpha() == 0)
         return;
-    // The circle is widest if `shrunkFraction` is 0, and just around the object if it is 1. `widestRect` is twice as
-    // large as the screen, so that the circle around it is off the screen.
+    // The circle is widest if `shrunkFraction` is 0, and just around the object if it is 1. `widestRect` extends by the
+    // size of the screen in each direction from a corner of the object, so that the circle around it is off the screen.
     const Vector2 canvasSize = vignetteCanvas->GetRectTransform().Size();
     const Rect widestRect{objectRect.x - canvasSize.x, objectRect.y - canvasSize.y, 2 * canvasSize.x, 2 * canvasSize.y};
     currentHighlightRect = Rect::FromMinMax(Vector2::LerpUnclamped(widestRect.Min(), objectRect.Min(), shrunkFraction),

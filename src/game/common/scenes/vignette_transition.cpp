@@ -30,12 +30,13 @@ void VignetteHighlights::Show(const Handle<Renderer>& renderer, Color startColor
     hideTween.Complete();
     highlightRenderers.push_back(renderer);
     renderer->SetEnabled(true);
+    // Fades in to `defaultColor`. With `pulsate`, the highlight then pulses between this colour and a faint
+    // `startColor`. In spite of its name, `minTransparency` is an alpha.
     const Tween fadeIn = TweenColor(renderer, startColor, defaultColor, duration);
     if (!pulsate)
         return;
     fadeIn.OnComplete({this, [=, this] {
-                           const float lowestAlpha = pulsate->minTransparency; // An alpha, in spite of its name.
-                           const Color faintest = startColor.WithAlpha(lowestAlpha);
+                           const Color faintest = startColor.WithAlpha(pulsate->minTransparency);
                            TweenColor(renderer, defaultColor, faintest, pulsate->duration)
                                .WithEase(pulsate->ease)
                                .WithLoops(Tween::forever, LoopType::Yoyo);

@@ -24,7 +24,7 @@ bool AwaitedList::Call::End(Stage stage, const Value& failure, const std::string
     list->failureText = RemoteClientUtility::GetErrorMessage(failure, message);
     list->EnterStage(stage);
     if (stage == Stage::Failed)
-        list->OnFailure(failure);
+        list->RepeatLaterOrShowAlert(failure);
     return true;
 }
 
@@ -51,7 +51,7 @@ AwaitedList::Call AwaitedList::TrackSearch(const Callback<>& repeatAfterFailure)
     return call;
 }
 
-void AwaitedList::OnFailure(const Value& failure) {
+void AwaitedList::RepeatLaterOrShowAlert(const Value& failure) {
     if (showsAlertOnFailure)
         return ShowErrorMessageToPlayer(failureText);
     const auto repeatUnlessOutdated = [this, failedCallNumber = latestCallNumber] {

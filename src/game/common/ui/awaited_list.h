@@ -105,7 +105,7 @@ private:
     bool IsEmpty() const { return std::ranges::all_of(lists, &List::isEmpty); }
     void EnterStage(Stage next);
     void WriteListState(const List& list) const;
-    void OnFailure(const Value& failure);
+    void RepeatLaterOrShowAlert(const Value& failure);
 
     Callback<> refreshView;
     std::vector<List> lists;

@@ -37,8 +37,8 @@ void ConfirmationPopupPopulator::StartRuntimePopulating() {
 }
 
 void ConfirmationPopupPopulator::CloseWith(Completion<> action) {
-    // Clears both actions, so that only one of them can run. `RefreshImageDescription` may already have closed the
-    // popup when "on_confirm" calls this. `action` is then empty, and does nothing.
+    // Clears both actions, so that only one of them can run. If `RefreshImageDescription` has closed the popup just
+    // before "on_confirm" calls this, `confirmAction` was already cleared, and `action` does nothing.
     confirmAction = nullptr;
     dismissAction = nullptr;
     PopupPopulator::DismissView(); // This class's own `DismissView` would call `CloseWith` again.

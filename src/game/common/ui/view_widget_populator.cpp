@@ -117,7 +117,7 @@ void ViewWidgetPopulator::DismissView() {
         return;
     isOpen = false;
     // The view is still visible while it closes, and its widgets can still read the old dictionary. So this ends the
-    // populator's observations, and makes a copy for callbacks that run later.
+    // populator's observations, and lets callbacks that run later write to a copy.
     StopPopulating();
     widgetData = widgetData.Clone();
     ViewManager::Instance().DismissView(GetViewController()->viewHash);

@@ -7,6 +7,7 @@ void PollAPI::PollNotices(const Dictionary<int, int>& noticesLastIdMap, RemoteSu
     Call("game/poll/notices/", {{"notices_last_id_map", ToJson(noticesLastIdMap)}}, success, failure, {.retry = retry});
 }
 
+// Global messages are those of the player's city, and cross-global ones those of all cities.
 void PollAPI::PollChat(int globalMessagesLastId, int crossGlobalMessagesLastId, int groupChatLastId,
                        const Dictionary<int, int>& groupAnnouncementsLastIds, int globalAnnouncementLastId,
                        int64_t groupCommentLastModifyTime, RemoteSuccessCallback<> success,

@@ -24,7 +24,7 @@ bool AuthStore::TryNextStoredLogin() {
     if (overrideLogin || !secrets.Contains(nextKey))
         return false;
     // `LoginController` drops a refresh token that the server has refused.
-    const bool wasRefused = !RefreshToken();
+    const bool wasRefused = !RefreshToken().has_value();
     if (wasRefused)
         MoveNextLoginTo(currentLoginKey, secrets);
     else

@@ -75,7 +75,7 @@ void ConfigStore::UpdateConfig(const Ref<GameConfig>& config) {
     // The keys of these two dictionaries must be numbers.
     RemoveKeysThatAreNoNumbers(config->battleFuryDurations);
     RemoveKeysThatAreNoNumbers(config->localPushCountLimits);
-    gameConfig.SetVal(config);
+    gameConfig.SetVal(config); // For observers of the configuration.
 }
 
 // Compiles the pattern for the characters of player names. An invalid pattern is ignored, because the server also

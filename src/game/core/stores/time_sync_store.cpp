@@ -25,7 +25,8 @@ void TimeSyncStore::OnTimeUpdate(const Sync& sync) {
     const auto& [lastSyncServerTime, lastSyncClientTime] = sync;
     const bool wasSynced = std::exchange(isSynced, true);
     const TimeSpan clientIsAheadBy = lastSyncClientTime - lastSyncServerTime;
-    const TimeSpan setback = clientIsAheadBy - ClientServerTimeDifference();
+    const TimeSpan clientWasAheadBy = ClientServerTimeDifference();
+    const TimeSpan setback = clientIsAheadBy - clientWasAheadBy;
     // The time in an answer can be too early by a few seconds; see `MAX_ANSWER_DELAY`. So after the first answer, the
     // clock isn't set back by so little. Otherwise, countdowns would go back, too.
     if (wasSynced && setback > TimeSpan::Zero() && setback.TotalSeconds() < MAX_ANSWER_DELAY)

@@ -66,8 +66,9 @@ Routine TechTreeStore::ApplyPendingTables(Ref<Task> earlierUpdateTask) {
     const TechTreeUpdate update = std::exchange(pendingUpdate, {});
     if (!ShouldApply(*update.tables))
         co_return;
-    // The server may leave out tables that aren't newer than the client's version. For version 0, it sends all of them.
-    // So the version must not rise if a table could not be read, and a partial update isn't written to the cache.
+    // The server may leave out tables that aren't newer than the client's version, unless this version is 0. So if a
+    // table could not be read, the version stays as it was, or is 0 if no old tables remain. For the same reason, a
+    // partial update, which lacks some tables, isn't written to the cache.
     if (!update.unreadTables.IsEmpty())
         update.tables->version = CanMerge(*update.tables) ? techTreeData->version : 0;
     UpdateTechTree(update.tables);

@@ -58,9 +58,12 @@ Routine TechTreeStore::Load(StatusCallback reportStatus) {
     ResetTechTreeData();
     co_await LoadCached(reportStatus);
     const bool hasCachedTables = techTree != nullptr;
-    if (hasCachedTables)
+    if (hasCachedTables) {
         reportStatus(deserializingPatchedDataSuccess);
-    else if (!LocalizationService::IsEnabled() && BaseApplication::Instance().ServerConfiguration()->useBundledTechtree)
+        co_return;
+    }
+    const bool isGameInEnglish = !LocalizationService::IsEnabled();
+    if (isGameInEnglish && BaseApplication::Instance().ServerConfiguration()->useBundledTechtree)
         co_await LoadBundled(reportStatus);
     else
         ReportFailedLoad(reportStatus);

@@ -12,7 +12,7 @@ namespace {
 /// run to note that the table is missing.
 struct ReceivedTable {
     /// Contains only the received table.
-    Ref<TechTree> treeWithTable = New<TechTree>();
+    Ref<TechTree> singleTableTree = New<TechTree>();
     std::optional<std::string> error;
 };
 
@@ -35,10 +35,10 @@ int CountOf(const StringsTechTree& table) {
 const std::vector<TechTreeTable>& TechTreeTable::All() {
     using enum MergeRule;
     static const std::vector<TechTreeTable> all{
-// Each element has the table's member, the member's name, the key in answers, the code of the `TechTreeView`
+// Each element has the table's member, the member's name, the key in answers, the short name of the `TechTreeView`
 // through which the game reads the table, and the merge rule. The first one is {Member::attributeCurves,
 // "attributeCurves", "attribute_curves", "attribute_curve", RemoveNullOrEmpty}.
-#define TABLE(member, key, viewCode, viewName, rule, ...) {Member::member, #member, key, viewCode, rule},
+#define TABLE(member, key, viewShortName, viewName, rule, ...) {Member::member, #member, key, viewShortName, rule},
 #include "game/core/tables/tech_tree_tables.def"
     };
     return all;
@@ -67,7 +67,7 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
             // `ReadJson` reads only this table. It needs a text, because it also reads the tables in the cache, which
             // are text.
             ReadContext context(path);
-            ReadJson(Json::Write(data), *received.treeWithTable, context);
+            ReadJson(Json::Write(data), *received.singleTableTree, context);
         } catch (const std::exception& failure) {
             received.error = failure.what();
         }
@@ -75,7 +75,8 @@ ResponseHookCallback TechTreeTable::MakeHook(const Object& owner, TechTreeUpdate
     };
     const auto storeTable = [this, &update](const ReceivedTable& received) {
         const auto copyTable = [](const auto& source, auto& target) { target = source; };
-        CallWithThisTable(copyTable, *received.treeWithTable, *update.tables);
+        // After an error, the received tree is empty, so this also drops the table of an earlier answer.
+        CallWithThisTable(copyTable, *received.singleTableTree, *update.tables);
         update.NoteOutcome(name, received.error);
     };
     return {&owner, readTable, storeTable};

@@ -89,7 +89,7 @@ void TechTreeTable::Merge(TechTree& current, const TechTree& update) const {
         return;
     CreateIfAbsent(current);
     const auto merge = [this](const auto& currentTable, const auto& updateTable) {
-        // Only dictionaries have the rule `ReplaceRows`.
+        // With the rule `ReplaceRows`, which only dictionaries have, inner dictionaries aren't merged but replaced.
         if constexpr (isDictionary<std::remove_cvref_t<decltype(*currentTable)>>) {
             if (mergeRule == MergeRule::ReplaceRows)
                 return TechTreeMerge::ReplaceEntries(*currentTable, *updateTable, /*removeNullOrEmpty=*/false);

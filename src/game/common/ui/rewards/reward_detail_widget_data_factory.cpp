@@ -156,8 +156,9 @@ OptionalCell RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
     const std::optional<DictionaryRef>& protectedCapContext, const AttributeSourceFilter& protectedCapSourceFilterFn,
     const ICloneableRewardInfo* reward) {
     const int64_t earnedAmount = amount.value_or(0);
+    // Writes the keys that all reward cells have, unless the reward is unknown.
     if (!PopulateRewardHelper(data, rewardType, rewardId, reward, earnedAmount))
-        return std::nullopt; // The reward is unknown.
+        return std::nullopt;
 
     const IRewardDetailFactory& factory = RewardService::GetRewardTypeDetailFactory(rewardType);
     const int64_t ownedAmount = factory.GetOwnedAmount(rewardId, /*offsetAmount=*/0);
@@ -204,7 +205,7 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateRewardHelper(const Dictionar
     data["reward_rarity_number"] = factory.GetRarity(rewardId, reward).value_or(0);
     data["is_reward_overcap"] = false;
     data["reward_cap_progress"] = 0;
-    data["is_granted"] = true;
+    data["is_granted"] = true; // `FillDescriptionCell` changes this.
     data["is_giftable"] = factory.IsGiftable(rewardId);
     // The cell may have shown another reward before, so these keys must be reset.
     data["is_special"] = false;

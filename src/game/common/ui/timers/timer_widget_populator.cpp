@@ -173,11 +173,12 @@ void TimerWidgetPopulator::UpdateProgress(float remaining) {
         return invertProgress ? 1 - progress : progress;
     };
     const float currentProgress = progressAt(remaining);
-    // Our progress bar reads "progress" instead of these keys.
+    // No view reads the next four keys at present. The progress bar only needs "progress".
     widgetData["timer_progress"] = currentProgress;
     widgetData["timer_current_progress"] = currentProgress;
     widgetData["timer_next_progress"] = progressAt(remaining - 1);
     widgetData["timer_tick_duration"] = 1.0f;
+
     widgetData["progress"] = ProgressWidget::PopulateWidgetData(/*initialProgress=*/currentProgress,
                                                                 /*finalProgress=*/progressAt(/*remainingSeconds=*/0),
                                                                 /*secondsOrSpeed=*/std::max(remaining, 0.0f),
@@ -227,17 +228,17 @@ bool TimerWidgetPopulator::OwnsSpeedupToken() const {
                                [](const InventoryItemDatum& token) { return token.amount > 0; });
 }
 
-void TimerWidgetPopulator::OnUseToken(const ListRef& args) {
+void TimerWidgetPopulator::OnUseToken(const ListRef& trackerAndButton) {
     if (!timerTracker)
         return;
-    const ViewLayerPair& view =
+    const ViewLayerPair& tokenView =
         useTokenView ? useTokenView->viewLayerPair : PelloryViewConstants::Instance().viewContextualInventoryPopup;
     // The player chooses an item in another view. It may stay open after this widget has been destroyed or has received
     // another timer, so the callback keeps the tracker itself.
     const auto getTokens = [tracker = timerTracker] { return GetSpeedupTokens(*tracker); };
-    const auto tappedButton = args.Get(1).AsOr<Handle<SceneNode>>();
+    const auto tappedButton = trackerAndButton.Get(1).AsOr<Handle<SceneNode>>();
     ViewManager::Instance().PresentView(
-        view, ContextualInventoryViewPopulator::PopulateSetupArgs(getTokens, timerTracker, tappedButton));
+        tokenView, ContextualInventoryViewPopulator::PopulateSetupArgs(getTokens, timerTracker, tappedButton));
 }
 
 const Registration timerWidgetPopulator([](TypeRegistry& types) { types.Add<TimerWidgetPopulator>(); });

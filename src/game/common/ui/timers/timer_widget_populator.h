@@ -66,7 +66,7 @@ private:
     /// Returns the items that can speed up this timer, including those that the player doesn't own.
     static std::vector<InventoryItemDatum> GetSpeedupTokens(const AbstractTimerTracker& tracker);
     bool OwnsSpeedupToken() const;
-    void OnUseToken(const ListRef& args);
+    void OnUseToken(const ListRef& trackerAndButton);
 
     /// The view in which the player chooses an item to speed up the timer. The default is
     /// `PelloryViewConstants::viewContextualInventoryPopup`.
