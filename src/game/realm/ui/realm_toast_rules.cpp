@@ -83,7 +83,7 @@ OptionalToast ToastIfTakesMyJob(const March& march, const Ref<March>& previousRe
 }
 
 OptionalToast ToastIfHeadsForMySite(const March& march, const Ref<March>& previousRecord) {
-    // An enemy's scout has its own type of march, but only gets a toast if it also has one of these intents.
+    // The local server sends no scouts. There would only be a toast for a scout who also has one of these intents.
     const bool hasIntentToDefend = march.IsDefensiveReinforce();
     const bool hasIntentToReinforceWonder = march.GetIntent() == Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
     if ((!hasIntentToDefend && !hasIntentToReinforceWonder) || march.OwnedByMe() || march.Returning() ||
@@ -135,8 +135,8 @@ RealmToast ToastForThreatToCity(const March& march, const Site& city) {
                  MarchExtension::GetLeaderName(march), city.ownerUsername);
 }
 
-/// Whether the march of the wonder's owner has captured the wonder and is still there.
-bool IsCaptured(const Site& wonder) {
+/// Whether the march with which the owner has captured the wonder is still there.
+bool IsOwnersMarchAt(const Site& wonder) {
     for (const Ref<March>& march : RealmService::GetMarchesToSite(wonder.Key(), {MarchType::USER_OFFENSIVE_DYNAMIC})) {
         if (march->HasOwner() && march->ownerUserId == wonder.ownerUserId)
             return march->InSite();
@@ -152,12 +152,12 @@ OptionalToast ToastForThreatToWonder(const March& march, const Site& wonder) {
         return {};
     const Ref<March> myMarch = RealmService::GetUserMarchToSite(wonder.Key(), RealmUtility::offensiveReinforceIntents);
     // In the names of the toasts, `OffensiveReinforcementInitiate` means that a rally is starting.
-    const bool isMyMarchInRally = myMarch && myMarch->IsInLeadersMarch();
-    if (isMyMarchInRally) {
+    const bool hasMyMarchLeftWithRally = myMarch && myMarch->IsInLeadersMarch();
+    if (hasMyMarchLeftWithRally) {
         return Toast(isPve ? IncomingPveAttackOnJoinedRally : EnemyOffensiveReinforcementInitiateOnJoinedRally,
                      MarchExtension::GetLeaderName(march), wonder.name);
     }
-    if (IsCaptured(wonder)) {
+    if (IsOwnersMarchAt(wonder)) {
         return isPve ? Toast(IncomingPveAttackOnClanMemberRallyOnCapturedWonder, MarchExtension::GetLeaderName(march),
                              wonder.name)
                      : Toast(EnemyOffensiveReinforcementInitiateOnClanMemberOnCapturedWonder, wonder.name);
@@ -181,13 +181,12 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
     const bool wasCapturing = previousRecord && previousRecord->InActivity();
     if (!wasCapturing || !march.TargetsWonder() || !march.OwnedByMeOrMyClanMember())
         return {};
-    // A march that has captured a lesser wonder stays there. After capturing the major wonder, it returns home, so the
-    // wonder is its previous destination. `TargetsWonder` only looks at the march's type, which stays the same on the
-    // way home. For the major wonder, there is only a toast if it belongs to a crewmate.
+    // After capturing the major wonder, a march returns home, so the wonder is its previous destination.
     const Ref<Site> previousSite = previousRecord->DestinationSite();
     const bool hasCapturedMajorWonder = march.Returning() && previousSite &&
                                         previousSite->GetSiteType() == SiteType::WONDER_MAJOR &&
                                         previousSite->OwnedByMyClanMember();
+    // A march that has captured a lesser wonder stays there.
     const bool hasCapturedLesserWonder = IsBoundForLesserWonder(march) && march.InSite();
     if (hasCapturedMajorWonder || hasCapturedLesserWonder)
         return Toast(ClanMemberCapturedWonder, march.ownerUsername, march.TargetName());

@@ -30,8 +30,8 @@ std::optional<int> UIRealmService::GetSlotIndexForZ(RealmCoordinate building, in
 
 std::optional<int> UIRealmService::GetOrAssignSlotIndexForZ(RealmCoordinate building, int z,
                                                             const HashSet<int>& candidates) {
-    // If the building's view already has a slot for this floor, the floor keeps it, unless another floor has taken the
-    // slot in the meantime.
+    // A slot is a place where the building's view shows one floor. A floor keeps its slot, unless another floor has
+    // taken it in the meantime.
     const std::optional<int> assigned = GetSlotIndexForZ(building, z);
     if (assigned && slotsByBuilding[building].zBySlot.Get(*assigned) == z)
         return assigned;

@@ -38,8 +38,8 @@ void AddTurnHero(EncounterReportSummary& summary, int turnIndex, const Encounter
     // Skips a hero of whom the report has no record.
     if (!health)
         return;
-    // The values of a hero have 32 bits, and wrap if the report contains absurd numbers. The current sums by side have
-    // 64 bits, and contain only this turn.
+    // A stat contribution is a sum of attack ratings. The values of a hero have 32 bits, and wrap if the report
+    // contains absurd numbers. The current sums by side have 64 bits, and contain only this turn.
     *health = WrappingSubtract(*health, hero.heroHealthLoss);
     summary.heroHealthAfterTurnByHeroId[hero.heroId].Set(turnIndex, *health);
     int& attackRatingOfAllTurns = summary.heroStatContribution[hero.heroId];
@@ -185,6 +185,7 @@ int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& repor
     }
     const int score = GetEncounterReportSummary(report).TotalStatContribution();
     int reachedTier = 0;
+    // The lowest tier comes first.
     for (const auto& [key, tier] : pve->pveRewardTiers) {
         if (tier->requiredScore <= score)
             reachedTier = tier->rewardTier;

@@ -132,9 +132,11 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
     const auto sourceTypesBySkill = SourceTypesBySkill(report, turnIndex, *actingHero);
     return [=](const Skill& skill) {
         const HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(skill.skillId);
-        return skill.active && sourceTypes &&
-               SkillExtension::ContextMatchAnyAttribute(skill, actingHeroContext, targetHeroContext, attributeGroups,
-                                                        *sourceTypes);
+        if (!skill.active || !sourceTypes)
+            return false;
+        const bool hasAttributeThatApplies = SkillExtension::ContextMatchAnyAttribute(
+            skill, actingHeroContext, targetHeroContext, attributeGroups, *sourceTypes);
+        return hasAttributeThatApplies;
     };
 }
 

@@ -220,21 +220,22 @@ void EncounterReportDetailDialogPopulator::PopulateTitle() {
 }
 
 void EncounterReportDetailDialogPopulator::PopulateConflictResult(const EncounterReportSummary& summary) {
-    // A report without a conflict type is neither adversarial nor collaborative. It can get
-    // "enable_collaborative_action", but not "enable_challenge_meter", which shows the meter of a collab.
-    const bool isInterrupted = Facts::IsInterrupted(*report), isAdversarial = Facts::IsAdversarial(*report);
+    // A report without a conflict type is neither adversarial nor collaborative. It counts as a collab for
+    // "enable_collaborative_action", but as a fight for the meters.
+    const bool isInterrupted = Facts::IsInterrupted(*report);
+    const bool isAdversarial = Facts::IsAdversarial(*report), isCollaborative = IsCollaborative(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
     widgetData["enable_collaborative_action"] = !isInterrupted && !isAdversarial;
     widgetData["enable_generic_header"] = isInterrupted;
-    widgetData["enable_challenge_meter"] = !isInterrupted && IsCollaborative(*report) && hasTurns;
-    widgetData["enable_adversarial_meter"] = !isInterrupted && !IsCollaborative(*report) && hasTurns;
+    widgetData["enable_challenge_meter"] = !isInterrupted && isCollaborative && hasTurns;
+    widgetData["enable_adversarial_meter"] = !isInterrupted && !isCollaborative && hasTurns;
     widgetData["total_score"] = summary.TotalStatContribution();
     if (isInterrupted) {
         const bool hasAnyHero = HasMainHero(Side::Attacking) || HasMainHero(Side::Defending);
         widgetData["has_result_img"] = !hasAnyHero;
         widgetData["result_img"] = GetEncounterInterruptResultImage();
-    } else if (IsCollaborative(*report)) {
+    } else if (isCollaborative) {
         // In a collab, `defenderGroupId` is the rival's id in the tables, and not the id of a crew.
         ReportUI::PopulateCollaborativeMeter(widgetData, Facts::GetHighestTierAwarded(*report),
                                              summary.TotalStatContribution(), report->defenderGroupId);
@@ -344,7 +345,7 @@ void EncounterReportDetailDialogPopulator::PopulateRewardList(const char* listKe
 void EncounterReportDetailDialogPopulator::PopulateSides(const EncounterReportSummary& summary) {
     const auto heroes = Facts::GetEncounterHeroes(*report);
     HeroDisplays heroDisplays = ReportUI::GetHeroDisplayDataAtStart(heroes);
-    // Each call adds one turn to the heroes' totals. `summary` contains their health after the last turn.
+    // Each call adds one turn to the heroes' totals. Their health after the encounter comes from `summary`.
     for (int turn = 0; turn < static_cast<int>(report->encounterTurns.size()); ++turn)
         ReportUI::FillHeroDisplayDataForTurn(*report, heroes, turn, heroDisplays, summary);
 

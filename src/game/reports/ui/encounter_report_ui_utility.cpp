@@ -123,7 +123,7 @@ int EncounterReportUIUtility::GetHighestCollaborativePveRewardTierForScore(std::
     return highest;
 }
 
-/// On the meter of reward tiers, all tiers have the same length.
+/// Returns the filled share of the meter of reward tiers, on which all tiers have the same length.
 float EncounterReportUIUtility::GetCollaborativeEncounterWinRatio(int highestTierAwarded, double score,
                                                                   std::optional<int> collabPveId) {
     const RewardTiers tiers = RewardTiersOf(collabPveId);
@@ -183,9 +183,9 @@ void EncounterReportUIUtility::FillHeroDisplayDataForTurn(const EncounterReport&
             const int healthAfterLastTurn = summary.currentHeroHealths.Get(turnHero->heroId);
             display.encounterHeroCurrentHealth = std::max(healthAfterLastTurn, 0);
             display.healthRatioAfter = HealthRatio(display.encounterHeroCurrentHealth, *hero);
-            // `damageTaken` is the sum of all turns that were added so far. Once the summary's last turn was added,
-            // this is the health before the first of them.
-            display.healthRatioBefore = HealthRatio(healthAfterLastTurn + display.damageTaken, *hero);
+            // `damageTaken` adds up over the calls, so this is only correct once the summary's last turn was added.
+            const int64_t healthBeforeFirstAddedTurn = healthAfterLastTurn + display.damageTaken;
+            display.healthRatioBefore = HealthRatio(healthBeforeFirstAddedTurn, *hero);
             display.totalInfluence = static_cast<float>(summary.heroStatContribution.Get(turnHero->heroId));
         }
     }

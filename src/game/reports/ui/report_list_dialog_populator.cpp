@@ -24,7 +24,7 @@ using Ids = HashSet<int64_t>;
 /// How many reports one call requests at most.
 constexpr size_t idsPerCall = 50;
 
-const LocalizedString collabWithdrawTitle("You chickened out on collaboration!");
+const LocalizedString withdrawFromRivalTitle("You chickened out on collaboration!");
 const LocalizedString adversarialWithdrawTitle("{0} chickened out on drama!");
 constexpr const char* successTitleColor = "#D63EC6";
 constexpr const char* failureTitleColor = "#638075";
@@ -278,7 +278,8 @@ std::string ReportListDialogPopulator::GetEncounterReportTitle(const EncounterRe
     const bool playerAttacked = Facts::AmIAttacking(report);
     const bool playerAttackedRival = playerAttacked && Facts::IsPveEncounter(report);
     if (EncounterReport::WITHDRAW_RESULTS.Contains(report.result))
-        return playerAttackedRival ? std::string(collabWithdrawTitle) : Format(adversarialWithdrawTitle, attackerLabel);
+        return playerAttackedRival ? std::string(withdrawFromRivalTitle)
+                                   : Format(adversarialWithdrawTitle, attackerLabel);
     if (Facts::IsPveEncounter(report) || Facts::IsInterrupted(report))
         return ReportUI::GetEncounterResultSummaryCaption(report);
     return LocalizedString(

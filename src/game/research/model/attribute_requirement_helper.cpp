@@ -15,16 +15,19 @@ int AttributeRequirementHelper::GetDepth(int requirementId, int level) {
     return depths.Get({requirementId, level});
 }
 
-// Ignores the levels after `lastLevel`, because their prerequisites can lead back to the requirement from which the
-// search began. For example, research B needs level 3 of research A, and level 5 of A needs B. For the depth of B, only
-// the levels of A up to 3 matter.
+// The depth of a level is the length of the longest chain of prerequisites before it. Ignores the levels after
+// `lastLevel`, because their prerequisites can lead back to the requirement from which the search began. For example,
+// research B needs level 3 of research A, and level 5 of A needs B. For the depth of B, only the levels of A up to 3
+// matter.
 void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, std::optional<int> lastLevel) {
     const Ref<Requirement> requirement = requirements.Get(requirementId);
     if (requirement && requirement->levels.IsEmpty())
         Logging::LogError("AttributeRequirementHelper - FillDepthForRequirement - {0} have no levels", requirementId);
-    if (!requirement || !ShouldIncludeRequirementType(requirement->type) ||
-        (lastLevel && !requirement->levels.Contains(*lastLevel)))
+    if (!requirement || !ShouldIncludeRequirementType(requirement->type))
         return;
+    const bool lacksLastLevel = lastLevel && !requirement->levels.Contains(*lastLevel);
+    if (lacksLastLevel)
+        return; // `GetDepth` returns 0 for a level that doesn't exist.
 
     int depth = 0;
     for (const auto& [number, level] : requirement->levels) {
@@ -49,13 +52,12 @@ int AttributeRequirementHelper::DepthOfPrerequisites(const Ref<RequirementLevel>
     return 1 + (rule ? GreatestDepthIn(*rule) : 0);
 }
 
-/// Returns the greatest depth of the levels that `rule` names.
-int AttributeRequirementHelper::GreatestDepthIn(const BasePrerequisite& rule) {
+/// Returns the greatest depth of the levels that `requirementRule` names. All of its conditions are about requirements.
+int AttributeRequirementHelper::GreatestDepthIn(const BasePrerequisite& requirementRule) {
     int deepest = 0;
-    rule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
+    requirementRule.ForEachLeaf([&](const BasicPrerequisite& leaf) {
         if (!leaf.HasIdAndOperand())
             return;
-        // All conditions in this prerequisite group are about requirements.
         const int requirementId = *leaf.prerequisiteId;
         const int requiredLevel = *leaf.operand;
         deepest = std::max(deepest, GetDepth(requirementId, requiredLevel));

@@ -27,7 +27,7 @@ public:
 
 private:
     int DepthOfPrerequisites(const Ref<RequirementLevel>& level);
-    int GreatestDepthIn(const BasePrerequisite& rule);
+    int GreatestDepthIn(const BasePrerequisite& requirementRule);
 
     const Dictionary<int, Ref<Requirement>>& requirements;
     /// Maps each requirement id and level to the length of the longest chain of prerequisites before this level.

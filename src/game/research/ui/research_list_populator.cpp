@@ -72,7 +72,7 @@ DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
     // `ShowExtraSlotExpiry` can replace these two values, because an extra slot can expire.
     cell["slot_has_timer"] = false;
     cell["slot_timer"] = TimerWidgetPopulator::PopulateWidgetData(Ref<AbstractTimerTracker>());
-    cell["node"] = ResearchWidgetDataFactory::PopulateResearchNode(requirement);
+    cell["node"] = ResearchWidgetDataFactory::PopulateResearchNode(requirement); // The present cells don't read this.
     return cell;
 }
 

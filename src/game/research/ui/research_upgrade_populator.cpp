@@ -90,6 +90,7 @@ void ResearchUpgradePopulator::Describe(Fields<ResearchUpgradePopulator>& fields
 
 void ResearchUpgradePopulator::RuntimeInitialize() {
     using Self = ResearchUpgradePopulator;
+    // The layer group that the button "Close All" closes.
     widgetData["bt_close_params"] = ListRef{"close_all_dialogs"};
     AddCallback("on_research", &Self::OnUpgradeButtonClick);
     AddCallback("on_speedup", &Self::OnSpeedupButtonClick);
@@ -168,7 +169,7 @@ void ResearchUpgradePopulator::AddPrerequisitesAndCosts(const CellList& cells,
     if (nextLevel.prerequisites) {
         using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
         cells.AddHeader(LocalizedString("Requirement"));
-        // This view has only one kind of cell for basic prerequisites.
+        // A basic prerequisite is a single condition. This view shows all of them in the same kind of cell.
         PrerequisiteWidgetDataFactory::Populate(cells, nextLevel.prerequisites,
                                                 /*cellTypes=*/{TEXT_PREREQUISITE, BASIC_PREREQUISITE},
                                                 /*useUniversalCellForBasicPrerequisites=*/true);

@@ -72,8 +72,8 @@ bool AbstractProductDetailsExtension::IsSubscription(const AbstractProductDetail
     return product.productId == ConfigStore::Config().secondBuilderProductId;
 }
 
-// Returns the types of the heroes whom the product's `rewardDescriptions` grant. Leaves out shards and rewards of the
-// type `HERO_UNLOCK`.
+// Returns the hero types of the product's rewards of the type `HERO_GRANT`. Despite the function's name, rewards of the
+// type `HERO_UNLOCK` don't count.
 std::vector<int> AbstractProductDetailsExtension::AsUnlockHeroTypeList(const AbstractProductDetails& product) {
     std::vector<int> heroTypes;
     for (const Ref<RewardDescription>& description : product.rewardDescriptions) {

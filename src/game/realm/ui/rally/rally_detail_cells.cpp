@@ -98,7 +98,7 @@ DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
         cell["avatar"] = MarchWidgetData::Avatar(rally.InitiatorAvatarInfo(), initiatorMarch);
         cell["username"] = rally.ownerUsername;
         cell["group_tag"] = rally.OwnerGroupTag();
-        // The cap and the size don't include the heroes of the march that leads our side.
+        // The cap and the size leave out the march that leads our side. If the crew attacks, this march is `rally`.
         const uint64_t ourLeaderSize = ourSideInitiatorMarch ? ourSideInitiatorMarch->Size() : 0;
         maxCount = rally.GetReinforcementCap(/*offensive=*/true) + ourLeaderSize;
         currentCount = rally.GetReinforcementSize(/*offensive=*/true) + ourLeaderSize;
@@ -111,7 +111,8 @@ DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
         maxCount = joinSite->GetReinforcementCap(/*offensive=*/false);
         currentCount = joinSite->GetReinforcementSize(/*offensive=*/false);
     } else {
-        // Shows the name and the avatar that the march contains, because the store doesn't have the attacked site.
+        // Shows the name and the avatar that the march contains, because the store doesn't have the attacked site. Both
+        // counts stay 0, so the player can't join.
         cell["avatar"] = MarchWidgetData::Avatar(rally.TargetAvatarInfo(), initiatorMarch);
         cell["username"] = rally.TargetName();
         cell["group_tag"] = rally.TargetGroupTag();

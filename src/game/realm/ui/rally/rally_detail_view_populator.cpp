@@ -111,7 +111,7 @@ void RallyDetailViewPopulator::UpdateOurSideOfAttack() {
         // While the march is at the wonder, others can reinforce it there.
         joinSite = initiatorMarch->DestinationSite();
     } else if (rallyActivity) {
-        // Until the rally sets out, the marches that join it wait at its starting point, in an activity of their own.
+        // The marches that join a rally wait at its starting point, in an activity that ends when the rally sets out.
         joinSite = initiatorMarch->SourceSite();
         assemblyActivity = rallyActivity->ReinforceActivity();
     }

@@ -21,12 +21,12 @@ const LocalizedString sameLevelText("Same level or higher");
 const LocalizedString lowerLevelFormat("{0}+ levels lower");
 const LocalizedString higherLevelFormat("{0}+ levels higher");
 
-/// Describes the level of an attacked home. `levelsBelow` is positive if the home is below the attacker's home, and
-/// negative if it is above.
-std::string LevelText(int64_t levelsBelow) {
-    if (levelsBelow == 0)
+/// Describes the level of an attacked home. `levelsBelowAttacker` is positive if the home is below the attacker's home,
+/// and negative if it is above.
+std::string LevelText(int64_t levelsBelowAttacker) {
+    if (levelsBelowAttacker == 0)
         return sameLevelText;
-    return Format(levelsBelow > 0 ? lowerLevelFormat : higherLevelFormat, std::abs(levelsBelow));
+    return Format(levelsBelowAttacker > 0 ? lowerLevelFormat : higherLevelFormat, std::abs(levelsBelowAttacker));
 }
 
 } // namespace
@@ -34,8 +34,8 @@ std::string LevelText(int64_t levelsBelow) {
 void ShieldPreventionDetailPopulator::StartRuntimePopulating() {
     const auto& preventionDurations = ConfigStore::Config().battleFuryDurations;
     const CellList rows;
-    for (const auto& [levelsBelow, seconds] : preventionDurations) {
-        rows.Add({{"level", LevelText(TryParse<int>(levelsBelow).value_or(0))},
+    for (const auto& [levelsBelowAttacker, seconds] : preventionDurations) {
+        rows.Add({{"level", LevelText(TryParse<int>(levelsBelowAttacker).value_or(0))},
                   {"duration", LocalizationUtility::FormatFullTimeSpan(seconds)},
                   {"is_last", rows.Count() + 1 == preventionDurations.Count()}});
     }

@@ -30,8 +30,8 @@ std::vector<Ref<BasicPrerequisite>> ConditionsOf(const Requirement& requirement)
         rule->ForEachLeaf(
             // `Ref<BasicPrerequisite>` needs a pointer that isn't const. The prerequisites aren't changed through it.
             [&](const BasicPrerequisite& leaf) { conditions.emplace_back(const_cast<BasicPrerequisite*>(&leaf)); });
-    // The line to the first condition is created last, so that its new pieces are drawn above the unfilled pieces of
-    // this requirement's other lines.
+    // `CreateConnections` creates the lines in this order. The line to the first condition comes last, so that the
+    // pieces that it adds are drawn above the unfilled pieces of this requirement's other lines.
     std::ranges::reverse(conditions);
     return conditions;
 }

@@ -14,7 +14,7 @@ ResearchTreeLayout::ResearchTreeLayout(const Dictionary<int, Ref<Requirement>>& 
         if (!IsInside(*requirement))
             continue;
         const int cellIndex = CellIndexAt(PlaceOf(*requirement));
-        // An inactive requirement would empty its cell, even if an earlier requirement is there.
+        // If several requirements have the same cell, only the last one counts, even if it is inactive.
         cells.at(cellIndex) = requirement->active ? requirement : nullptr;
     }
 }

@@ -17,9 +17,9 @@ DictionaryRef CatalogueParameters(const char* bundleKey) {
             {"use_queue", BaseApplication::Instance().ServerConfiguration()->QueueGetProducts}};
 }
 
-/// Adds the flags with which a paid order is delivered. They ask for a receipt by mail, and for the promotions that the
-/// game highlights.
-DictionaryRef WithMailReceiptAndPromos(const DictionaryRef& parameters) {
+/// Adds the flags that ask for a receipt by mail, and for the promotions that the game highlights. The local server
+/// ignores them.
+DictionaryRef AskingForReceiptAndPromos(const DictionaryRef& parameters) {
     for (const char* flag : {"with_mail_receipt", "show_highlight", "include_all_highlight_promos"})
         parameters.Set(flag, true);
     return parameters;
@@ -34,10 +34,10 @@ void AndroidStoreAPI::GetProducts(RemoteSuccessCallback<Ref<GetProductsPacket>> 
 
 void AndroidStoreAPI::PurchaseProduct(const std::string& signedData, const std::string& signature,
                                       RemoteSuccessCallback<> success, RemoteFailureCallback<> failure, bool retry) {
-    Call(
-        "game/android/purchase_product/",
-        WithMailReceiptAndPromos({{"package_name", BundleId()}, {"signed_data", signedData}, {"signature", signature}}),
-        success, failure, {.retry = retry});
+    Call("game/android/purchase_product/",
+         AskingForReceiptAndPromos(
+             {{"package_name", BundleId()}, {"signed_data", signedData}, {"signature", signature}}),
+         success, failure, {.retry = retry});
 }
 
 void AppleStoreAPI::GetProducts(RemoteSuccessCallback<Ref<GetProductsPacket>> success, RemoteFailureCallback<> failure,
@@ -49,7 +49,7 @@ void AppleStoreAPI::PurchaseProducts(const std::string& transactionReceipt, bool
                                      RemoteSuccessCallback<Ref<AppleExternalStorePurchaseResult>> success,
                                      RemoteFailureCallback<> failure, bool retry) {
     Call("game/apple/purchase_products/",
-         WithMailReceiptAndPromos(
+         AskingForReceiptAndPromos(
              {{"bundle_id", BundleId()}, {"transaction_receipt", transactionReceipt}, {"restore", restore}}),
          success, failure, {.retry = retry});
 }
