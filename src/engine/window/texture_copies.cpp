@@ -117,11 +117,11 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
     request.lastUsedInPainting = paintingCount;
     // Copying takes time. A texture that already has another copy can wait for the next frame.
     const bool mayAddNow = !NearestCopy(key) || pixelsAdded < maxPixelsPerPainting;
-    if (request.raster && request.raster->isDone && mayAddNow) {
-        const std::shared_ptr<Raster> raster = std::exchange(request.raster, nullptr);
-        const Copy& copy = Add(raster->key, state.texture, raster->bitmap);
+    if (request.job && request.job->isDone && mayAddNow) {
+        const std::shared_ptr<RasterJob> finishedJob = std::exchange(request.job, nullptr);
+        const Copy& copy = Add(finishedJob->key, state.texture, finishedJob->bitmap);
         // For the first copy of a texture, `StartRasterIfNeeded` may have chosen another scale.
-        if (raster->key == key)
+        if (finishedJob->key == key)
             return &copy;
     }
     Copy* nearest = NearestCopy(key);
@@ -135,23 +135,23 @@ const TextureCopies::Copy* TextureCopies::FindAvailable(const DrawBatch::State& 
 void TextureCopies::StartRasterIfNeeded(RasterRequest& request, const Ref<Texture>& texture, const Key& key,
                                         bool hasOtherCopy) {
     const bool isScaleSteady = paintingCount - request.firstPainting >= paintingsUntilSteady;
-    if (request.raster || (hasOtherCopy && !isScaleSteady))
+    if (request.job || (hasOtherCopy && !isScaleSteady))
         return;
-    Key rasterKey = key;
+    Key jobKey = key;
     // The first copy has a limited size, so that it is ready sooner.
     if (!hasOtherCopy)
-        rasterKey.scale = ScaleOfFirstCopy(*texture, key.scale);
-    request.raster = StartRasterising(texture, rasterKey);
+        jobKey.scale = ScaleOfFirstCopy(*texture, key.scale);
+    request.job = StartRasterising(texture, jobKey);
 }
 
-std::shared_ptr<TextureCopies::Raster> TextureCopies::StartRasterising(const Ref<Texture>& drawing, const Key& key) {
-    const auto raster = std::make_shared<Raster>(drawing, key);
-    WorkerPool::Run([raster] {
-        RunLogged(raster->drawing.Get(),
-                  [&] { raster->bitmap = PixelsWithMargin(*raster->drawing, raster->key.scale, raster->key.isGray); });
-        raster->isDone = true;
+std::shared_ptr<TextureCopies::RasterJob> TextureCopies::StartRasterising(const Ref<Texture>& drawing, const Key& key) {
+    const auto job = std::make_shared<RasterJob>(drawing, key);
+    WorkerPool::Run([job] {
+        RunLogged(job->drawing.Get(),
+                  [&] { job->bitmap = PixelsWithMargin(*job->drawing, job->key.scale, job->key.isGray); });
+        job->isDone = true;
     });
-    return raster;
+    return job;
 }
 
 /// Returns the copy with the same texture and the same `isGray` at the next larger scale, or if there is none, at the

@@ -81,8 +81,8 @@ private:
         float scale;
     };
 
-    /// A texture that is rasterised on demand, and that a worker thread turns into pixels.
-    struct Raster {
+    /// Lets a worker thread turn a texture that is rasterised on demand into pixels.
+    struct RasterJob {
         Ref<Texture> drawing;
         Key key;
         /// The pixels with their margin. They stay transparent if rasterising fails.
@@ -94,11 +94,11 @@ private:
     struct RasterRequest {
         int64_t firstPainting;
         int64_t lastUsedInPainting;
-        std::shared_ptr<Raster> raster;
+        std::shared_ptr<RasterJob> job;
     };
 
     void StartRasterIfNeeded(RasterRequest& request, const Ref<Texture>& texture, const Key& key, bool hasOtherCopy);
-    static std::shared_ptr<Raster> StartRasterising(const Ref<Texture>& drawing, const Key& key);
+    static std::shared_ptr<RasterJob> StartRasterising(const Ref<Texture>& drawing, const Key& key);
     Copy* NearestCopy(const Key& key);
     const Copy& UpdateAndMarkUsed(Copy& copy, bool isGray);
     const Copy& Add(const Key& key, const Ref<Texture>& original, const Bitmap& pictureWithMargin);

@@ -34,6 +34,7 @@ void DebugKey::OnDestroy() {
 Routine DebugKey::ToggleMenu() {
     if (!menu) {
         menu = Assets::Instantiate("Debug/Menu")->GetComponent<DebugMenuManager>();
+        // The menu has a single item, which is a button.
         menu->RegisterDrivers({New<ButtonDriver>("Frame Rate and Memory", &ToggleOverlay)});
         // A new menu hides its panel when it starts. So this waits for a frame before it shows the panel.
         co_await NextFrame();

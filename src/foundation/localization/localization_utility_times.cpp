@@ -30,8 +30,8 @@ LocalizedString DaysPattern(int64_t days, bool shorten, bool showsMinutes) {
     return showsMinutes ? "{0}{4}d{5} {1}{4}h{5} {2}{4}m{5}" : "{0}{4}d{5} {1}{4}h{5}";
 }
 
-/// With `shorten`, the text has at most two units, and the second is left out if it is 0. But "1h 0m" remains if there
-/// are seconds, too.
+/// `{4}` and `{5}` are the tags around a unit, which set its font size. With `shorten`, the text has at most two units,
+/// and the second is left out if it is 0. But "1h 0m" remains if there are seconds, too.
 LocalizedString WithinDayPattern(int64_t hours, int64_t minutes, int64_t seconds, bool shorten) {
     if (hours >= 1 && !shorten)
         return "{1}{4}h{5} {2}{4}m{5} {3}{4}s{5}";

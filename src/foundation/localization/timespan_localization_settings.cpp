@@ -7,7 +7,7 @@ namespace Nuvo {
 namespace {
 
 /// With this size, the units of an abbreviated time, such as "h", are as large as the numbers.
-constexpr int normalUnitSize = 0;
+constexpr int sameSizeAsNumbers = 0;
 
 template <class Flags>
 bool Has(Flags flags, Flags flag) {
@@ -26,8 +26,9 @@ std::string TimespanLocalizationSettings::Format(TimeSpan timeSpan) const {
     case Style::Full: return LocalizationUtility::FormatFullTimeSpan(timeSpan);
     case Style::Abbreviated:
         return LocalizationUtility::FormatAbbreviatedTimeSpan(
-            timeSpan, Has(abbreviatedSettings, AbbreviatedSettingFlags::Shorten), normalUnitSize,
-            Has(abbreviatedSettings, AbbreviatedSettingFlags::ShortenToMinutes));
+            timeSpan, /*shorten=*/Has(abbreviatedSettings, AbbreviatedSettingFlags::Shorten),
+            /*unitSize=*/sameSizeAsNumbers,
+            /*shortenToMinutes=*/Has(abbreviatedSettings, AbbreviatedSettingFlags::ShortenToMinutes));
     }
     throw ArgumentOutOfRangeError(EnumName(style) + " is not a style of time span");
 }

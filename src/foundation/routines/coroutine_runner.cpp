@@ -112,8 +112,7 @@ void CoroutineRunner::Start(const CoroutineFunction& function, const Handle<Comp
         record->owner->StartRoutine(RunWhileAlive(neededObject, ExecuteCoroutine(this, record, std::move(routine))));
     // `StartRoutine` returns null if the owner is inactive. Otherwise, it has run the beginning of the routine. If
     // `Stop` was called during this time, the routine still has to be stopped, because `running` wasn't set yet.
-    const bool hasAlreadyEnded = !record->running;
-    if (hasAlreadyEnded)
+    if (!record->running)
         std::erase(runningCoroutines, record);
     else if (record->isStopped)
         record->Stop();

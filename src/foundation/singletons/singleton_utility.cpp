@@ -10,7 +10,8 @@ using Singletons = std::vector<Ref<IClearableSingleton>>;
 
 struct Registry {
     Singletons singletons;
-    std::vector<void (*)()> resets;
+    /// These functions reset static variables.
+    std::vector<void (*)()> variableResets;
 };
 
 /// The registry is never destroyed. Otherwise, it would destroy its singletons when the program ends, and static
@@ -49,7 +50,7 @@ void SingletonUtility::UnregisterSingleton(const Ref<IClearableSingleton>& singl
 }
 
 void SingletonUtility::RegisterReset(void (*reset)()) {
-    std::vector<void (*)()>& resets = GetRegistry().resets;
+    std::vector<void (*)()>& resets = GetRegistry().variableResets;
     if (std::ranges::find(resets, reset) == resets.end())
         resets.push_back(reset);
 }
@@ -59,7 +60,7 @@ void SingletonUtility::PreSingletonInstancesClearOnly() {
 }
 
 void SingletonUtility::ClearSingletonInstances() {
-    PreSingletonInstancesClearOnly();
+    CallOnAll(&IClearableSingleton::PreSingletonInstanceClear);
     Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance);
     // Releases the newest singletons first, because they may need older ones.
     while (!cleared.empty()) {
@@ -67,8 +68,8 @@ void SingletonUtility::ClearSingletonInstances() {
         cleared.pop_back();
     }
     // Uses a copy of the list, so that these functions can register others.
-    for (const auto reset : std::vector(GetRegistry().resets))
-        reset();
+    for (const auto resetVariable : std::vector(GetRegistry().variableResets))
+        resetVariable();
 }
 
 void ThrowNoInstance(const std::type_info& type) {

@@ -21,9 +21,9 @@ Rect RectExtension::CeilSize(const Rect& rect) {
     return {position.x, position.y, size.x, size.y};
 }
 
-// Finds the point where `line` crosses the ray's normal, which is the line through its origin at a right angle to it.
-// The result isn't this point, but its positions on the normal and on `line`, as multiples of the length of
-// `ray.direction` and of `lineDirection`.
+// The ray's normal is the line through its origin at a right angle to it. Finds the point where `line` crosses this
+// normal, and not the ray itself. Returns the point's positions on the normal and on `line`, as multiples of the length
+// of `ray.direction` and of `lineDirection`.
 std::optional<Vector2> Ray2DExtension::Intersection(const Ray2D& ray, std::span<const Vector2> line) {
     if (line.size() < 2)
         return std::nullopt;

@@ -243,7 +243,7 @@ void PelloryApplication::OnSubscriptionConnected() {
     // received no pushes until the WebSocket connected.
     const bool hasRecentState =
         gameStateTime && (Clock::Current().Monotonic() - *gameStateTime).TotalSeconds() <= longestGapSeconds;
-    if (mayHaveMissedChanges || !hasRecentState)
+    if (needsNewerState || !hasRecentState)
         CatchUp();
 }
 

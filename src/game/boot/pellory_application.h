@@ -112,7 +112,7 @@ private:
     /// game restarts.
     bool resumingConnection = false;
     /// If true, the client must request the game state again, because it may have missed changes.
-    bool mayHaveMissedChanges = false;
+    bool needsNewerState = false;
     ExponentialBackoff catchUpBackoff{5, 2, 40};
     Ref<RunningRoutine> catchUpRoutine;
 };

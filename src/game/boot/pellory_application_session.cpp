@@ -54,7 +54,7 @@ void PelloryApplication::OnResume() {
     GetRemoteClient().ResetRequestFlowManager();
     // If a login or a resume is still under way from before the pause, the game state in its answer may be outdated.
     // The client must then request the game state again.
-    mayHaveMissedChanges = resumingConnection || IsLoginUnderWay();
+    needsNewerState = resumingConnection || IsLoginUnderWay();
     if (!hasSession) {
         isPausedOrResuming = false;
     } else {
@@ -71,12 +71,12 @@ void PelloryApplication::ResumeConnection() {
 }
 
 void PelloryApplication::ExecuteResumeConnection() {
-    mayHaveMissedChanges = false;
+    needsNewerState = false;
     RequestState({this, &PelloryApplication::OnConnectionResumed}, {this, &PelloryApplication::OnResumeFailed});
 }
 
 void PelloryApplication::CatchUp() {
-    mayHaveMissedChanges = true;
+    needsNewerState = true;
     if (!catchUpRoutine || catchUpRoutine->IsDone())
         catchUpRoutine = StartRoutine(RequestStateWhileNeeded());
 }
@@ -96,10 +96,10 @@ Routine PelloryApplication::RequestStateWhileNeeded() {
     const auto hasRequestEnded = [calls = Ref(&APIStatusManager::Instance())] {
         return !calls->IsAPICallOnGoing(AuthAPI::resumeConnectionPath);
     };
-    while (mayHaveMissedChanges && hasSession && !resumingConnection) {
+    while (needsNewerState && hasSession && !resumingConnection) {
         // `CatchUp` and `OnCatchUpFailed` can set this again, so that another request follows after the pause below.
         // The pause is longer after failures.
-        mayHaveMissedChanges = false;
+        needsNewerState = false;
         RequestState(onStateArrived, {this, &PelloryApplication::OnCatchUpFailed}, /*retry=*/true);
         co_await Until(hasRequestEnded);
         co_await Seconds(catchUpBackoff.Current());
@@ -115,7 +115,7 @@ void PelloryApplication::OnCatchUpFailed(const Value& data, const std::string& m
     // Requests the game state again later if the WebSocket is connected. If it isn't, the client requests the game
     // state anyway when it connects again.
     if (!RemoteClientUtility::IsRefusedForGood(data) && GetRemoteClient().IsSubscribing())
-        mayHaveMissedChanges = true;
+        needsNewerState = true;
 }
 
 void PelloryApplication::RequestState(ResumeCallback success, RemoteFailureCallback<> failure, bool retry) {
@@ -129,21 +129,22 @@ void PelloryApplication::OnConnectionResumed(const Ref<LoginPacket>& packet) {
     resumingConnection = false;
     // Doesn't set the time of a game state that may be outdated. Otherwise `OnSubscriptionConnected` might not request
     // a newer one.
-    if (!mayHaveMissedChanges)
+    if (!needsNewerState)
         gameStateTime = Clock::Current().Monotonic();
     FinishGameStateUpdate();
     if (packet && packet->startupNotice)
         ShowResumeNotice(*packet->startupNotice);
     // This also opens the WebSocket again.
     BaseApplication::OnResume();
-    if (mayHaveMissedChanges)
+    if (needsNewerState)
         CatchUp();
 }
 
+// Runs when an answer has brought the whole game state, and perhaps new tables.
 void PelloryApplication::FinishGameStateUpdate() {
     // Forgets the calls that ended without a valid answer, because the game state that has just arrived shows whether
     // they have taken effect. Doesn't do so if this game state may be outdated. The client then requests another one.
-    const bool willNewerStateFollow = mayHaveMissedChanges || resumingConnection;
+    const bool willNewerStateFollow = needsNewerState || resumingConnection;
     if (!willNewerStateFollow)
         GetRemoteClient().ForgetUnansweredCalls();
     TechTreeStore::Instance().OnTechTreeUpdateCompleteAsync();

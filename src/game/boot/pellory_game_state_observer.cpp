@@ -96,7 +96,7 @@ void PelloryGameStateObserver::StartObservation() {
     }
     for (const char* key : {"story_quests.instances", "story_quests.stage_instances", "user", "group"})
         RememberChanges(key, key);
-    RememberChanges("research", "researches");
+    RememberChanges(/*memberKey=*/"research", /*changeName=*/"researches");
     // If two players follow each other, "followers" and "followed" contain the same relationship. So
     // `changesSinceRequest` contains the changes to both lists under the same name, "relationships".
     for (const char* side : {"followers", "followed"})
@@ -119,12 +119,14 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
         if (!isAnswerToLatest)
             return;
         awaitedRequestParameters.reset();
-        // `serverTime` is already the time of this answer. The answer has also replaced the player's record and their
-        // crew in the stores. If the client had already received newer ones, this sets the record again, and requests
-        // the crew again.
-        changesSinceRequest.RemoveWhere(
-            [this](const std::string&, const Change& change) { return change.time && *change.time < serverTime; });
+        // `serverTime` is already the time of this answer.
+        const auto isOlderThanAnswer = [this](const std::string&, const Change& change) {
+            return change.time && *change.time < serverTime;
+        };
+        changesSinceRequest.RemoveWhere(isOlderThanAnswer);
         MergeNewerChangesInto(*gameState);
+        // The answer has also replaced the player's record and their crew in the stores. If the client had already
+        // received newer ones, this sets the record again, and requests the crew again.
         if (const Change* userChange = changesSinceRequest.Find("user"))
             UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(userChange->value));
         if (gameState->groupInfo &&

@@ -141,8 +141,8 @@ bool PollController::PerformWorldPoll(const RealmRange& range, bool bypassPolled
 }
 
 // If `bypassPolledSegments` is true and the WebSocket is open, leaves out the segments that are up to date or being
-// polled. Returns false if nothing is polled because the camera moves too fast, or because this leaves no segment.
-// After a false, `PollWorldRepeatedly` soon tries again.
+// polled, and returns false if none remains. Also returns false if the camera moves too fast. `PollWorldRepeatedly`
+// then soon tries again.
 bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolledSegments, PollEnd onFinishCallback) {
     const bool isCameraTooFast = !RealmService::ShouldPollRealm();
     // Segments only stay up to date while the WebSocket is open.
@@ -151,11 +151,9 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     if (omitsPolledSegments)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
     if (isCameraTooFast || segmentIds.IsEmpty()) {
+        // Without a request, there is nothing to repeat. So this counts as answered.
         onFinishCallback(/*isAnswered=*/true);
-        // For `PollWorldRepeatedly`, which omits no segments, an empty list counts as polled. So it waits for a whole
-        // period.
-        const bool countsAsPolled = !omitsPolledSegments;
-        return !isCameraTooFast && countsAsPolled;
+        return !isCameraTooFast && !omitsPolledSegments;
     }
 
     const auto finish = [=, this](bool hasArrived) {

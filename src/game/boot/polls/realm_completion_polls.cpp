@@ -152,14 +152,15 @@ void RealmCompletionPolls::ListenToMarch(const Ref<March>& march) {
         return Listen(tracker, {this, pollWhenCountdownEnds},
                       {.id = march->objectId, .timedRecord = march, .backOff = initialBackOff},
                       pollWhenTrackerIsRemoved);
+    // `Expected` is the record from an earlier update.
     const Ref<March> lastKnown = listener->Expected().As<March>();
     if (DiffersFromStore(*lastKnown))
         listener->Update({this, pollWhenCountdownEnds}, march, pollWhenTrackerIsRemoved);
 }
 
 // Polls the activity when its countdown ends. When the server has completed the activity, its tracker is removed, and
-// this polls the results. Only activities of the type `COMBAT` have an `EncounterReport`, so the polls for it do
-// nothing after others.
+// this polls the results. Only activities of the type `COMBAT` have an `EncounterReport`. For other types, the polls
+// for a report do nothing.
 void RealmCompletionPolls::ListenToActivity(const Ref<Activity>& activity) {
     const TimerType timerType =
         ActivityTimerTrackerManager::ConvertActivityTypeToTimerType(activity->GetActivityType());

@@ -18,8 +18,8 @@ void TimerPollListener::Update(PollCallback newCallback, Ref<Object> newRecord, 
     callback = std::move(newCallback);
     attempt.timedRecord = std::move(newRecord);
     callbackOnRemoval = std::move(newCallbackOnRemoval);
-    // The tracker may have a new finish time that has passed, too. Its state hasn't changed then, so it hasn't called
-    // `OnStateUpdate`.
+    // If the tracker had already finished, and its new finish time has also passed, its state hasn't changed. So it
+    // hasn't called `OnStateUpdate`.
     if (tracker->State() == TimerState::STATE_FINISHED && tracker->FinishTime() != polledFinishTime)
         OnStateUpdate(TimerState::STATE_FINISHED);
 }

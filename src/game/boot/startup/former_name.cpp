@@ -28,9 +28,9 @@ void RenameLogins(const std::string& formerPrefix, const std::string& newPrefix)
 void RenameDataOfEarlierBuilds() {
     const Ref<RemoteClientConfiguration> server = BaseApplication::Instance().ServerConfiguration();
     const std::string& serverName = server->StorageName();
-    // Empty if the game uses another server than the embedded one.
     const std::string& formerEmbeddedName = LaunchSettings::formerServerName;
-    if (formerEmbeddedName.empty())
+    const bool usesEmbeddedServer = !formerEmbeddedName.empty();
+    if (!usesEmbeddedServer)
         return RenameLogins(server->formerStorageName + "_", serverName + "_");
 
     // Some earlier builds stored the login under a key such as "name@_refresh_token", others as "name_refresh_token".

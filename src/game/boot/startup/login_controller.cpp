@@ -107,6 +107,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     } else {
         isNewAccount = true;
         const auto continueWithoutHome = [this] {
+            // Doesn't ask again if the player has already chosen to sign in with a Nuvo ID.
             if (nuvoIdLoginBegun)
                 StartAccountCreation();
             else

@@ -18,7 +18,7 @@ bool NoticeBadgeDataSource::CanObserve() const {
 void NoticeBadgeDataSource::WatchNotices(NoticeCategory category) {
     NoticeStore& store = NoticeStore::Instance();
     Watch(store.notices.at(category), store.lastViewedIds);
-    // This callback runs even if the player views notices again, which doesn't change `lastViewedIds`.
+    // This callback also runs if the player views notices again. The count then stays the same.
     const auto recount = RecountCallback();
     store.AddNoticeViewedCallback(category, recount);
     const auto removeCallback = [&store, category, recount] { store.RemoveNoticeViewedCallback(category, recount); };

@@ -18,7 +18,7 @@ void ChatStore::AddChannelHook(const std::string& key, ChatChannel& channel) {
     storeTrx.AddAll(channel.idList, channel.lastReadId);
     const auto onMessages = [this, &channel](const std::vector<Ref<Message>>& messages,
                                              const std::optional<RequestView>& request) {
-        // Messages that weren't polled don't change after which one the next poll begins.
+        // The next poll begins after the last polled message. Pushed ones don't count for this.
         const bool isPolled = IsAnswerTo(PollAPI::chatPath, request);
         for (const Ref<Message>& message : messages)
             ProcessMessage(channel, message, isPolled);
@@ -33,7 +33,7 @@ void ChatStore::AddAnnouncementHook(const std::string& key, bool global) {
     ResetAnnouncements(global);
     const auto onAnnouncements = [this, global](const std::vector<Ref<Message>>& announcements,
                                                 const std::optional<RequestView>& request) {
-        // Announcements that weren't polled don't change after which one the next poll begins.
+        // The next poll begins after the last polled announcement. Pushed ones don't count for this.
         const bool isPolled = IsAnswerTo(PollAPI::chatPath, request);
         for (const Ref<Message>& announcement : announcements)
             ProcessAnnouncement(announcement, global, isPolled);

@@ -67,8 +67,8 @@ ChatStoreUtils::Messages ChatStoreUtils::CombineAnnouncements(bool global) {
         if (AnnouncementExtension::IsGlobal(category) == global)
             std::ranges::copy(announcements.Messages(), std::back_inserter(combined));
     }
-    const auto compare = [](const Ref<ChatMessage>& a, const Ref<ChatMessage>& b) { return a->CompareTo(*b); };
-    Sort(combined, compare);
+    const auto oldestFirst = [](const Ref<ChatMessage>& a, const Ref<ChatMessage>& b) { return a->CompareTo(*b); };
+    Sort(combined, oldestFirst);
     return combined;
 }
 

@@ -33,8 +33,7 @@ void NoticePollController::OnEnable() {
     // does this, but nobody calls it for this class.
     SetInstance(this);
     CoroutineRunner::Instance().StartCoroutine({this, &NoticePollController::PerformPeriodicBackupNoticePoll});
-    // If notice ids are missing, a push may have been lost, and `OnNoticesUpdate` may start a poll. Each gap also
-    // contains the time at which the client noticed it.
+    // If notice ids are missing, a push may have been lost, and `OnNoticesUpdate` may start a poll.
     for (auto& [category, idGaps] : NoticeStore::Instance().missingNoticeIdsToTimestamps)
         idGaps.Observe({this, &NoticePollController::OnNoticesUpdate});
 }

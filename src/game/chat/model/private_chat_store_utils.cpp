@@ -39,6 +39,7 @@ std::optional<int> PrivateChatStoreUtils::GetLastIdForPolling(int otherUserId) {
     return lastIdBeforeGap;
 }
 
+// Returns the number of unread messages from friends, as far as the client can know it.
 int PrivateChatStoreUtils::GetAggregateBadgeCount() {
     const PrivateChatStore& store = PrivateChatStore::Instance();
     int fromFriends = 0;
@@ -50,15 +51,13 @@ int PrivateChatStoreUtils::GetAggregateBadgeCount() {
         else
             fromOthers += unreadCount;
     }
-    // Only the server's total counts the conversations that the client hasn't loaded. But it may also count messages
-    // from blocked players and from players who aren't friends, so these are subtracted. If it doesn't count them, this
-    // subtracts too much. So `fromFriends` is the lower limit.
+    // Only the server's total counts the conversations that the client hasn't loaded. It may also count `fromOthers`,
+    // so these are subtracted. If it doesn't count them, the difference is too low.
     const int total = store.totalUnreadCount;
-    const int totalWithoutOthers = total - fromOthers;
-    const int raisedTotal = std::max(totalWithoutOthers, fromFriends);
-    // The total is the upper limit, because the numbers of single conversations can be outdated: each answer of
-    // `GetInbox` has the total, but may leave out conversations without new messages.
-    return std::min(raisedTotal, total);
+    const int estimate = std::max(total - fromOthers, fromFriends);
+    // `fromFriends` can be higher than the total, because the numbers of single conversations can be outdated: each
+    // answer of `GetInbox` has the total, but may leave out conversations without new messages.
+    return std::min(estimate, total);
 }
 
 } // namespace Pellory

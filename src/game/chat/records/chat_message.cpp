@@ -40,7 +40,7 @@ const Dictionary<std::string, ChatObject (*)(std::string_view)> announcementRead
 
 } // namespace
 
-// Only announcements have object data.
+// Only announcements have object data. The tags in their text take effect, but not those in a player's message.
 const std::string& ChatMessage::ConvertedMessage() const {
     if (!convertedMessage)
         convertedMessage =

@@ -115,6 +115,7 @@ void NoticeToastProducer::ProduceToastForNotice(const Notice& notice) {
     case NoticeType::SCOUTED: return ShowToastOf(ToastType::Scouted, {notice.FromUsername(), notice.TargetName()});
     case NoticeType::DEFENDED_CITY_UNDER_ATTACK: return ShowAttackOnDefendedCity(notice);
     case NoticeType::DEFENSIVE_REINFORCEMENT_RETURNED: return ShowReinforcementReturned(notice);
+    // A gift request is a gift that another player offers.
     case NoticeType::GIFT_REQUEST_RECEIVED: return ShowReceivedGift(notice);
     default: return;
     }

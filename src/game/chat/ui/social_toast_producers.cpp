@@ -43,11 +43,12 @@ void PrivateChatToastProducer::StartProducing() {
     observations.ObserveDiff(store.privateMessageIdList, {this, &PrivateChatToastProducer::ProduceToastsForMessages});
 }
 
-// When new messages arrive, `ProduceToastsForMessages` runs first, and stores for each sender the highest id of the
-// messages that get a toast.
+// Runs when the last message ids in the store change. If new messages have arrived, `ProduceToastsForMessages` runs
+// first, and stores for each sender the highest id of the messages that get a toast.
 void PrivateChatToastProducer::InitializeOrResetLastToastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
-    // Messages with lower ids than these get no toasts if they arrive later.
+    // While this is empty, there have been no toasts. Messages with lower ids than these then get none if they arrive
+    // later.
     if (lastToastedMessageIds.IsEmpty())
         lastToastedMessageIds = lastIds;
     // Sets the last message ids of former friends to 0, as the store has done. If the two players become friends again,

@@ -13,17 +13,15 @@ void AttributeCalculator::Clear() {
     hasAdditionOrBonus = hasBoost = false;
 }
 
+// With additions and bonuses, each summation group gives (base value + additions) * (1 + bonuses), and the results are
+// added up. Only group 0 contains the base value. With boosts, the result is base value / (1 + boosts). Each
+// multiplication group has a factor (1 + bonuses) or (1 + boosts) of its own.
 void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) {
     using enum AttributeMathType;
-    // Boosts divide a value, such as a duration. Bonuses multiply the sum of a value and its additions. One calculation
-    // can't have both boosts and additions or bonuses.
     if (rule.mathType == BOOST)
         hasBoost = true;
     else
         hasAdditionOrBonus = true;
-    // Boosts or bonuses of the same multiplication group are added up, and the resulting factors are multiplied. Only
-    // additions and bonuses have summation groups. Each of these groups is calculated separately, and the results are
-    // added up.
     const int summationGroup = rule.summationGroup.value_or(0);
     const int multiplicationGroup = rule.multiplicationGroup.value_or(0);
 

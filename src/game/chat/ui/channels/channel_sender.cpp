@@ -63,9 +63,12 @@ void ChannelSender::Send(const std::string& text) const {
 }
 
 bool ChannelSender::EnsureCanSend(const std::string& text) const {
-    if (text.empty() || UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep))
+    if (text.empty())
         return false;
-    // `OnInput` has measured the text in the input field.
+    const bool isChatLocked = UIUnfoldingService::DisplayViewIfNotUnfolded(unfoldingStep);
+    if (isChatLocked)
+        return false;
+    // The text comes from the input field, so `OnInput` has already measured it.
     if (inputLength <= characterLimit)
         return true;
     if (channel == Channel::Global && HasCheatCode(text))

@@ -269,7 +269,7 @@ void ChatDialogPopulator::PopulateCategories(Channel channel) {
         data.categoryTabItems[key] = item;
         tabs.Add(item);
     };
-    // `PopulateChannels` adds the contents of this tab to `messageListStatus`.
+    // This tab contains the chat itself. `PopulateChannels` adds its contents to `messageListStatus`.
     addTab(CHAT_CATEGORY, setting.defaultCategoryDisplaySetting.tabTitle);
     for (const AnnouncementCategory category : setting.announcementCategories) {
         addTab(static_cast<int>(category), settings->GetCategoryDisplaySetting(category).tabTitle);
@@ -365,7 +365,7 @@ void ChatDialogPopulator::OnPrivateChatPreviewsUpdate() {
     const ListRef previews = contents.At("content_list").AsList();
     PrivateChatWidgetDataFactory::PopulatePrivateMessagePreviews(previews);
     contents["is_empty"] = previews.IsEmpty();
-    // If the list is empty, the view says so, or shows that the call is still running or has failed.
+    // If the list is empty, this also tells the view why, for example because it is still loading.
     inboxStatus.SetIsEmpty(previews.IsEmpty());
     item["tab_badge_count"] = PrivateChatStoreUtils::GetAggregateBadgeCount();
 }

@@ -13,8 +13,7 @@ void RelationshipWidgetDataFactory::PopulateBaseRelationshipWidgetData(const Dic
     data["is_blocked"] = RelationshipExtension::IsBlocked(*relationship);
     data["is_friend"] = RelationshipExtension::IsFriend(*relationship);
     data["time_text"] = "";
-    // Adds defaults, but keeps the crew that is already in the cell. `FriendsDialogPopulator` sets both values
-    // afterwards.
+    // These are defaults for lists that don't set the crew. `FriendsDialogPopulator` sets it after this.
     if (!data.Contains("has_group"))
         data["has_group"] = false;
     if (!data.Contains("group_text"))

@@ -69,6 +69,7 @@ void AnnouncementListPopulator::Refill() {
         cells.Add(DataOf(mail));
     widgetData["announcement_list"] = cells;
     widgetData["is_empty"] = cells.IsEmpty();
+    // If the list is empty, this also tells the view why, for example because it is still loading.
     listStatus.SetIsEmpty(cells.IsEmpty());
 }
 
