@@ -228,9 +228,9 @@ int32_t Value::GetHashCode() const {
     case ValueKind::List: return static_cast<int32_t>(list->size());
     case ValueKind::Dictionary: return dictionary->Count();
     case ValueKind::Struct: {
-        const int32_t code = object->GetHashCode();
+        const int32_t ownHash = object->GetHashCode(); // 0 if the struct doesn't define a hash.
         const int32_t hashOfAddress = object->Object::GetHashCode();
-        return CombineHashes(code != 0 ? code : hashOfAddress);
+        return CombineHashes(ownHash != 0 ? ownHash : hashOfAddress);
     }
     default: return CombineHashes(object);
     }

@@ -30,9 +30,10 @@ void OperationHandle::OnOperationCompleted() {
         acquireOperation = nullptr;
         onCompleted.InvokeLogged(this);
     } else if (acquireOperation) {
+        // The operation has failed. This tries again, unless it was the last attempt. An operation that was started
+        // elsewhere can't be repeated.
         StartDownload();
     } else {
-        // The operation was started elsewhere, so this handle can't start it again.
         ReportUnavailable();
     }
 }

@@ -52,11 +52,12 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // `PushCameraTarget` stores the new target. So this is the target that was pushed, and not the one before it.
-    const Ref<CameraFocusTarget> targetToReturnTo = focusTargetStack.back();
+    // Returns to the target that was pushed last, and not to the one before it. The camera may have got other targets
+    // since.
+    const Ref<CameraFocusTarget> lastPushedTarget = focusTargetStack.back();
     focusTargetStack.pop_back();
-    if (targetToReturnTo)
-        SetCameraTarget(targetToReturnTo, /*focus=*/true);
+    if (lastPushedTarget)
+        SetCameraTarget(lastPushedTarget, /*focus=*/true);
 }
 
 void BaseCameraController::Describe(Fields<BaseCameraController>& fields) {

@@ -54,7 +54,7 @@ Tween PelloryProgressBar::AnimateProgress(float progressRatio, float secondsOrSp
 Tween PelloryProgressBar::AnimateProgress(float initialProgress, float finalProgress, float secondsOrSpeed,
                                           bool isSpeedBased) {
     if (std::abs(initialProgress - FillRatio()) > fillTolerance) {
-        // `goal` keeps its old value in this case, and `Progress` still returns it after this function.
+        // `goal` keeps its old value in this case. The comment on `Progress` warns callers of this.
         SetFillRatio(initialProgress);
     } else {
         const float previousGoal = std::exchange(goal, finalProgress);

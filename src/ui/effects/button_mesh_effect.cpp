@@ -44,12 +44,13 @@ void ButtonMeshEffect::SetRamp(Color& top, Color& bottom, const std::vector<Colo
 }
 
 void ButtonMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
+    // The player only sees the face. The colours of the border and the base are for a shader that this client doesn't
+    // have.
     const float height = PositionWithin(bounds, vertex).y;
     const Color border = Color::Lerp(borderColorBottom, borderColorTop, height);
     const Color base = Color::Lerp(baseColorBottom, baseColorTop, height);
     // A vertex has this colour in bytes, and the other two in fractions.
     vertex.color = MixBytes(Color32::From(faceColorBottom), Color32::From(faceColorTop), height);
-    // These values are for a shader that this client doesn't have, so the player doesn't see the two colours.
     vertex.normal = {border.r, border.g, border.b};
     vertex.tangent = {base.r, base.g, base.b, grayscale};
 }

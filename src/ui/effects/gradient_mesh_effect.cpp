@@ -95,10 +95,11 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
-    // This formula is only right if `bounds.Center()` is (0, 0), for example in a picture whose pivot is in the middle.
+    // This is the center only if `bounds.Center()` is (0, 0). So `Diamond` is only for graphics with the pivot in the
+    // middle.
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);
-    // The two triangles of a rectangle go once around it, so their corners are a ring.
+    // In this order, the six corners of a rectangle's two triangles go once around it.
     if (addsVertices)
         ReplaceByFan(mesh, /*ring=*/mesh.TriangleList(), center.XY());
     for (Vertex& vertex : mesh.Vertices())

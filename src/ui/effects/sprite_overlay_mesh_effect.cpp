@@ -12,13 +12,13 @@ void SpriteOverlayMeshEffect::SetOverlayOffset(float value) {
 }
 
 void SpriteOverlayMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
+    // The stripe isn't visible, because only a shader could draw it, and the engine has none. It would move from the
+    // left of the graphic, at the progress 0, to the right of it, at 1. All lengths are multiples of the graphic's
+    // height, which is also the least width of the stripe.
     const float aspect = AspectOf(bounds);
-    // All lengths are multiples of the graphic's height. The stripe is at least as wide as the graphic is high. It
-    // moves from the left of the graphic, at the progress 0, to the right of it, at 1.
     const float stripeWidth = extraStripeWidth + 1;
     const float progress = Clamp01(overlayOffset);
     const float stripeStart = (aspect + stripeWidth) * progress - stripeWidth;
-    // A shader would draw the stripe with these values. The engine has no shaders, so the stripe isn't visible.
     vertex.uv1.x = PositionWithin(bounds, vertex).x * aspect - stripeStart;
     vertex.uv1.y = aspect;
 }

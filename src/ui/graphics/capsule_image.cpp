@@ -41,11 +41,11 @@ void CapsuleImage::FillSlices(MeshBuilder& mesh, const Sprite& sprite, const Rec
 
     const auto vertexAt = [&](int column, int row) {
         const Vector2 position{stops[column].x, stops[row].y};
-        const Vector2 positionRelativeToHeight = rect.height > 0 ? position / rect.height : Vector2();
+        const Vector2 positionForShader = rect.height > 0 ? position / rect.height : Vector2();
         return Vertex{.position = Vector3::FromXY(rect.Min() + position),
                       .color = Color32::From(GetColor()),
                       .uv0 = {uvs[column].x, uvs[row].y},
-                      .uv1 = {positionRelativeToHeight.x, positionRelativeToHeight.y},
+                      .uv1 = {positionForShader.x, positionForShader.y},
                       .normal = {},
                       .tangent = {}};
     };

@@ -11,7 +11,7 @@ namespace {
 
 /// Returns the direction from the hand's initial position to the far end of its movement, in the coordinates of the
 /// node above the picture. That node points the hand at its link. `degrees` is the additional rotation of the picture
-/// itself, a multiple of 90.
+/// itself, a multiple of 90. In the game's own pointer, it is 0.
 Vector3 BobDirection(float degrees) {
     switch ((RoundToInt(degrees) + 360) % 360) {
     case 0: return {0, 1, 0};

@@ -220,8 +220,7 @@ Routine AddressableSceneManager::Dismiss(SceneItem item, Handle<Controller> cont
     CallIfSet(controller, &Controller::OnDidDismiss);
     SetState(*item, SceneState::CLEANING);
     const Ref<IOperationHandle> cleanup = CallIfSet(controller, &Controller::CleanupAfterDismiss);
-    // This can only advance a simulated progress, on which the cleanup doesn't depend. The player doesn't see it, so
-    // both callbacks are null.
+    // If the cleanup has a simulated progress, this advances it. The player doesn't see it, so both callbacks are null.
     if (cleanup)
         StartRoutine(OperationExtensions::LoadProgressUpdate(cleanup, /*start=*/0, /*end=*/1,
                                                              /*updateProgressBar=*/nullptr,

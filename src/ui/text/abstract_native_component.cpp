@@ -123,6 +123,7 @@ bool AbstractNativeComponent::IsRectReady() const {
 /// Adds the rectangle of the native control to a message. It is measured from the top left corner of the screen, in
 /// fractions of the size of the camera's picture, which usually fills the screen.
 void AbstractNativeComponent::AddRect(const DictionaryRef& message) const {
+    // An overlay canvas has no camera, and its world coordinates are pixels of the screen.
     const Handle<Camera> camera = RootCanvas().ViewingCamera();
     const std::array<Vector3, 4> corners = nativeRect->WorldCorners();
     const Vector2 topLeft = RectTransform::WorldToScreenPoint(corners[1], camera);

@@ -34,7 +34,8 @@ void EmojiInputField::SetSelectionFocusPosition(int position) {
 LayoutSizes EmojiInputField::Measure(int axis) {
     if (!Label())
         return {.min = 0, .preferred = 0};
-    // Measures the width without wrapping, and the height with the label's own settings.
+    // The layout only provides the text and its settings. The width is measured without wrapping, and the height with
+    // the label's own settings.
     const TextLayout layout = LayOutWholeText();
     const ShapedText& text = layout.Shaped();
     const float size = axis == 0 ? Label()->PreferredWidthOf(text) : TextLayout::Measure(text, layout.Settings()).y;

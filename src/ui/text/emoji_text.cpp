@@ -66,7 +66,7 @@ Image& EmojiText::ImageAt(int index) {
         image->Node().SetLayer(Node().Layer());
         image->SetMaterial(emojiMaterial);
         image->SetRaycastTarget(false);
-        image->GetRectTransform().SetAnchors({}, {});
+        image->GetRectTransform().SetAnchors(/*min=*/{}, /*max=*/{});
     }
     // A node from the XML may have no image yet.
     return *parent.Child(index).GetOrAddComponent<Image>();

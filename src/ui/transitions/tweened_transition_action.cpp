@@ -22,7 +22,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
     const bool isShowing = IsShowTransition(type);
     const Motion motion = CreateMotion(type, view, area);
     const auto advance = [=](float progress) { motion.setVisibility(isShowing ? progress : 1 - progress); };
-    const auto finish = [=] {
+    const auto onTweenEnd = [=] {
         // Some motions return a hidden view to its original position, so that a later transition finds it there.
         // The player doesn't see this, because `ViewManager` makes the view invisible or removes it in the same frame.
         motion.setVisibility(isShowing || motion.returnsAfterHiding ? 1 : 0);
@@ -30,7 +30,7 @@ void TweenedTransitionAction::Invoke(TransitionType type, ViewController& view, 
     };
     advance(/*progress=*/0);
     const TransitionTweenSetting& setting = isShowing ? revealTweenSetting : coverTweenSetting;
-    setting.To(advance).WithTarget(animated).OnKill(finish);
+    setting.To(advance).WithTarget(animated).OnKill(onTweenEnd);
 }
 
 const Object& TweenedTransitionAction::AnimatedObject(ViewController& view) const {

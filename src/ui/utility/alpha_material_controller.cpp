@@ -22,7 +22,8 @@ void AlphaMaterialController::Prepare() {
     if (!materialRenderer)
         materialRenderer = GetComponent<Renderer>();
     defaultMaterial = materialRenderer->SharedMaterial();
-    // This block is for a colour, which replaces that of the material while the renderer isn't opaque.
+    // This isn't a material to draw with. It only holds the colour that replaces that of the material while the
+    // renderer isn't opaque.
     alphaMaterialPropertyBlock = New<Material>();
 }
 

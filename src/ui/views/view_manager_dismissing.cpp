@@ -32,13 +32,15 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     // it.
     Dismiss(view, animated, /*onAnimationStart=*/{this, [this, view] { Unregister(view); }});
     Unregister(view);
+    // After an animation, `FinishTransition` updates the layer. The other views keep their orders, because only the top
+    // view is animated.
     if (!animated)
         layer.UpdateSortingOrders();
 
     const View newTop = wasTop ? layer.LoadedTop() : nullptr;
+    const bool hasMissedPresentation = newTop && wasLoading && !newTop->wasShown;
     const bool isNewTopVisible = newTop && newTop->latestTransition && IsShowTransition(*newTop->latestTransition);
-    // A view isn't presented if it has loaded while another view was loading above it. So this is done now.
-    if (newTop && wasLoading && !newTop->wasShown)
+    if (hasMissedPresentation)
         PresentOnTop(newTop);
     else if (newTop && !isNewTopVisible)
         StartTransition(newTop, TransitionType::Reveal);
@@ -64,8 +66,9 @@ void ViewManager::Dismiss(const View& view, bool animated, TransitionCallback on
     }
     if (animated) {
         StartTransition(view, TransitionType::Dismiss, std::move(onAnimationStart));
-        // Makes the view ignore taps during its dismissal, so that a second tap can't repeat an action. This isn't done
-        // in a layer without an input mask, because the tap would reach what is behind the view.
+        // The view is cleaned up when the transition ends. Until then, it ignores taps, so that a second tap can't
+        // repeat an action. This isn't done in a layer without an input mask, because the tap would reach what is
+        // behind the view.
         if (view->controller && view->Root().layer->config->inputBlockingType != InputBlockingType::None)
             view->controller->RootCanvasGroup().SetBlocksRaycasts(false);
         return;

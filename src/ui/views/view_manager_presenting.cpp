@@ -107,7 +107,8 @@ ViewManager::View ViewManager::StartLoading(const std::string& address, const st
         if (pendingView)
             RemoveView(pendingView);
     };
-    // This operation also finds out how many bytes it downloads. `CleanUp` releases the instance of a loaded view.
+    // The loading screen can show how many bytes this operation downloads. `CleanUp` releases the instance of a loaded
+    // view.
     view->loadOperation =
         AssetManager::InstantiateWithSize(address, /*releaseOnDestroy=*/false, {this, onInstance}, std::move(parent));
     return view;

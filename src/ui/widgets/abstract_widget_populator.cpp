@@ -130,7 +130,8 @@ void AbstractWidgetPopulator::DeliverEvents(WidgetEventExecutionType type) {
     for (const Ref<WidgetEventListener>& listener : std::vector(group.listeners))
         listener->ExecuteEvents();
     // Subtracts only the events that were queued before, because the handlers may have emitted new ones. If this loop
-    // has already delivered a new one, the count is too high, and the next call may find nothing to deliver.
+    // has already delivered a new one, the count is too high. This does no harm: the next call may look for events in
+    // vain.
     group.queuedEventCount -= countBefore;
 }
 

@@ -16,6 +16,12 @@ struct ViewXmlContext : ReadContext {
     bool IsHandWritten() const override { return true; }
 };
 
+/// Whether the components of this type are populators. `TypeInfo` doesn't contain the base classes, so this creates a
+/// component to find out.
+bool IsPopulator(const TypeInfo& type) {
+    return type.create().Is<AbstractWidgetPopulator>();
+}
+
 /// Returns the widget data keys that the XML value of a component's field contains, such as "count" in the condition
 /// "count > 0". Returns none if fields of this type can't contain keys.
 std::vector<std::string> WidgetDataKeysIn(const Field& field, const Value& data) {
@@ -131,7 +137,7 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) 
         return Use{name, element ? element->place : field.place};
     };
     for (const ComponentBlueprint& component : node.components) {
-        const bool isPopulator = component.type->create().Is<AbstractWidgetPopulator>();
+        const bool isPopulator = IsPopulator(*component.type);
         for (const auto& [fieldName, data] : component.fields) {
             const Field* field = component.type->fields().Find(fieldName);
             if (!field)

@@ -74,13 +74,13 @@ namespace Engine {
 
 void Codec<Nuvo::WidgetDataKey>::Read(const Value& data, Nuvo::WidgetDataKey& target, ReadContext& context) {
     if (auto copy = data.TryAs<Nuvo::WidgetDataKey>()) {
-        target = std::move(*copy);
+        target = std::move(*copy); // `Write` stores the key itself.
     } else if (data.IsDictionary()) {
         target.keyAsString = FromValue<std::string>(data.Get("keyAsString"), context);
         target.keyAsInt = FromValue<std::optional<int>>(data.Get("keyAsInt"), context).value_or(0);
         target.keyType = FromValue<Nuvo::WidgetDataKeyType>(data.Get("keyType"), context);
     } else {
-        target = FromValue<std::string>(data, context); // The key of a dictionary.
+        target = FromValue<std::string>(data, context); // A text is a key in a dictionary, and never an index.
     }
 }
 

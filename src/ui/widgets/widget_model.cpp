@@ -42,8 +42,8 @@ void WidgetModel::UpdateData(const DictionaryRef& newData) {
         data = newData;
     }
     observableWidgetData.ReplaceBackingDictionary(data);
-    // `ReplaceBackingDictionary` notifies nobody if the data was empty before, too. But at the first update, a widget
-    // that must be hidden without data may still be visible. Notifying it twice does no harm.
+    // If the data was empty before and still is, `ReplaceBackingDictionary` notifies nobody. But at the first update, a
+    // widget that must be hidden without data may still be visible. Notifying it twice does no harm.
     if (data.IsEmpty())
         observableWidgetData.NotifyObservers();
 }
@@ -129,14 +129,14 @@ void WidgetModel::Wire(WidgetModel& model) {
 void WidgetModel::OnCreate() {
     if (!isConnectedToParent) {
         // Some models are connected before this, such as those of items that were added to a hidden list. This one is
-        // only connected to its parent, if any, once the parent has data. Until it is connected, the parent counts as
-        // the root, even if the parent has a parent itself.
+        // only connected to its parent, if any, once the parent has data. `SetParent` then also takes over the
+        // parent's root. Until then, the parent itself counts as the root.
         AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }
     const Handle<AbstractWidgetPopulator> inherited = FindInheritedPopulator();
-    // While a list reuses a cell, the cell may have no populator. `inherited` can then be null, although this model
-    // still has the populator that it got from the cell. So this tests `usesParentsPopulator`, too.
+    // A list cell can lose its populator while it isn't in use, but the models inside the cell keep it. Then only
+    // `usesParentsPopulator` shows that it isn't their own.
     const bool hasOwnPopulator = populator && populator != inherited && !usesParentsPopulator;
     if (hasOwnPopulator)
         populator->AddWidgetModel(this);
@@ -253,13 +253,13 @@ void WidgetModel::OnParentDirty() {
         return;
     RunLogged(this, [&] {
         const DictionaryRef parentData = GetDictionaryFromParent().value_or(DictionaryRef());
-        const Handle<ChildWidgetPopulator> childPopulator = populator.As<ChildWidgetPopulator>();
         // `usesParentsPopulator` can be outdated, because the parent may have received its populator later. So this
         // compares the populators, too.
-        const bool isParentsPopulator = usesParentsPopulator || childPopulator == parentWidgetModel->populator;
+        const bool isParentsPopulator = usesParentsPopulator || populator == parentWidgetModel->populator;
+        const auto ownPopulator = isParentsPopulator ? nullptr : populator.As<ChildWidgetPopulator>();
         // The model's own populator adds its data to the parent's before it updates this model.
-        if (childPopulator && !isParentsPopulator)
-            childPopulator->OnBaseDictionaryChangeFromParent(parentData);
+        if (ownPopulator)
+            ownPopulator->OnBaseDictionaryChangeFromParent(parentData);
         else
             UpdateData(parentData);
     });

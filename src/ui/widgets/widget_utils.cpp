@@ -33,7 +33,7 @@ Value WidgetUtils::TraverseTree(Value tree, const WidgetDataPath& path, const Sc
 void WidgetUtils::AddLeafNode(const Value& container, const WidgetDataKey& key, Value value) {
     if (key.keyType == WidgetDataKeyType::STRING)
         container.AsDictionary().Set(key.keyAsString, std::move(value));
-    else if (key.keyAsInt < container.AsList().Count())
+    else if (key.keyAsInt < container.AsList().Count()) // Items can be replaced, but not added.
         container.AsList()[key.keyAsInt] = std::move(value);
     else
         throw ArgumentOutOfRangeError(Format(IncorrectKeyMessage, key, container));

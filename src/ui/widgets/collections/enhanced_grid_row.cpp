@@ -134,7 +134,7 @@ void EnhancedGridRow::SpawnCellIfNeeded(EnhancedGridWidget& grid, int slot, bool
     // For the scroller, a row is a cell. So a cell in a row is called a sub-cell, and its identifier is its type.
     ObjectPool& pool = *grid.SubCellObjectPool();
     const auto requestedType = hasData ? grid.GetSubCellIdentifier(firstDataIndex + slot) : std::nullopt;
-    // A pool that isn't `typed` has the same kind of cell for all entries.
+    // A pool that isn't `typed` has the same kind of cell for all entries, and `Spawn` then ignores the type.
     const bool isMissing = requestedType && pool.typed && !pool.HasType(*requestedType);
     if (isMissing)
         Logging::LogError("{0} has no cell {1}", pool.Node().Path(), *requestedType);

@@ -221,7 +221,8 @@ void EnhancedGridWidget::SaveScrollPosition() {
     const float rowSize = scroller->CellSize(firstVisibleRow);
     // `SavedPlace` looks for the entry with this identifier. If there is none, the list scrolls to
     // `normalizedScrollPosition`. The identifier comes from the key of the first visible row, because `dataList` may
-    // already contain the new entries. If the row has several entries, its key is "first-last".
+    // already contain the new entries, while `rows` still describes the old ones. If the row has several entries, its
+    // key is "first-last".
     const std::optional<std::string>& key = scroller->CellDataKey(firstVisibleRow);
     savedPosition.dataIdentifier = key ? std::optional(key->substr(0, key->find('-'))) : std::nullopt;
     savedPosition.dataIndex = rows.at(firstVisibleRow).firstDataIndex;

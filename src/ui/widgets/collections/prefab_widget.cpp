@@ -95,12 +95,12 @@ void PrefabWidget::DestroyCurrentInstance(bool notifyObservers) {
         return;
     if (const Handle<WidgetModel> model = instance->GetComponent<WidgetModel>())
         model->OnWidgetDestroy();
-    // The flag is a shared pointer, because a listener may store the callback that sets it, and call it after this
-    // function has returned.
-    const auto isTakenOver = std::make_shared<bool>(false);
+    // By calling the second argument of `onWillRemove`, a listener keeps the instance, and must destroy it later. The
+    // flag is a shared pointer, because the callback may run after this function has returned.
+    const auto isLeftToListener = std::make_shared<bool>(false);
     if (notifyObservers)
-        onWillRemove.InvokeLogged(instance, [isTakenOver] { *isTakenOver = true; });
-    if (!*isTakenOver && instance)
+        onWillRemove.InvokeLogged(instance, [isLeftToListener] { *isLeftToListener = true; });
+    if (!*isLeftToListener && instance)
         instance->Destroy();
 }
 

@@ -135,7 +135,7 @@ void TabGroupWidget::FillSlot(Slots& slots, int index, const std::string& addres
     slot.loadingAddress = address;
     if (address.empty() || !provider)
         return; // There is nothing to load, or nothing that can load it.
-    // If an earlier call is still loading this template, that call has its own `onDone`.
+    // If an earlier call is still loading this template, only its own `onDone` runs. It sets up the same tab or page.
     if (isAlreadyLoading)
         return;
 

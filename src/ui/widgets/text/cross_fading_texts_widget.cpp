@@ -58,9 +58,10 @@ void CrossFadingTextsWidget::UpdateCrossFading() {
 }
 
 Routine CrossFadingTextsWidget::CrossFade(double startTime) {
-    // The start time may be in the past. So the texts first get the state that they should have by now.
-    const Turn currentTurn = TurnAt(Time::GameTime() - startTime);
-    const float firstAlpha = currentTurn.isOfFirstText ? currentTurn.fadedInShare : 1 - currentTurn.fadedInShare;
+    // The start time may be in the past. So the texts first jump to the state that they should have by now. The loop
+    // continues from there.
+    const Turn turnNow = TurnAt(Time::GameTime() - startTime);
+    const float firstAlpha = turnNow.isOfFirstText ? turnNow.fadedInShare : 1 - turnNow.fadedInShare;
     FadeTexts(firstAlpha, /*seconds=*/0);
     while (true) {
         const Turn turn = TurnAt(Time::GameTime() - startTime);

@@ -110,6 +110,7 @@ Routine TextWidgetMatrixAnimation::Flicker(size_t position, char16_t finalLetter
     Random& random = Random::Shared();
     const double end = Time::GameTime() + random.Range(letterChangeDurationRange.x, letterChangeDurationRange.y);
     while (Time::GameTime() < end) {
+        // With letters, the range also contains the signs between '9' and 'A', such as '?'.
         line[position] = static_cast<char16_t>(random.Range('0', digitsOnly ? '9' : 'Z'));
         Write(FromUtf16(line));
         co_await NextFrame();
