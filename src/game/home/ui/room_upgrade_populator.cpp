@@ -58,7 +58,7 @@ void AddRequirementCells(const CellList& cells, const Ref<PrerequisiteSet>& prer
 }
 
 void AddCostCells(const CellList& cells, const BuildingStats& stats) {
-    // `Reward` records also describe costs. `RES1` stands for coins.
+    // Rooms only cost items and coins (`RES1`). `Reward` records also describe costs.
     auto costs = UIInventoryService::ConvertCounterUnitAmountMapToRewards(stats.costCounterUnit);
     if (const auto amount = SaturatingCast<int64_t>(stats.costRes1); amount > 0)
         costs.insert(costs.begin(), New<Reward>(RewardType::RESOURCE, typeOfCostRes1, amount));
@@ -209,9 +209,9 @@ ListRef RoomUpgradePopulator::CreateDetailCells() const {
     if (!next)
         return cells;
     const int nextLevel = Level() + 1;
-    // The prerequisites for a level of the building are in a requirement, at the same level.
-    const bool canHavePrerequisites = BuildingStatsExtension::GetLevelRequirement(*next, nextLevel) != nullptr;
-    if (canHavePrerequisites)
+    // The prerequisites of a level are in a separate record, which can be missing.
+    const bool hasPrerequisiteRecord = BuildingStatsExtension::GetLevelRequirement(*next, nextLevel) != nullptr;
+    if (hasPrerequisiteRecord)
         AddRequirementCells(cells, Prerequisites());
     AddCostCells(cells, *next);
     return cells;
@@ -288,9 +288,9 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
     }
     // All builders are busy, so each of them has a construction.
     const int builderCount = CityStore::Instance().userConstructions.Count();
-    const bool hasSecondBuilder = builderCount >= CityService::MAX_CONSTRUCTIONS;
+    const bool hasAllBuilders = builderCount >= CityService::MAX_CONSTRUCTIONS;
     ConfirmationPopupController::Instance().Show(
-        noFreeBuilderTitle, hasSecondBuilder ? allBuildersBusyMessage : onlyBuilderBusyMessage,
+        noFreeBuilderTitle, hasAllBuilders ? allBuildersBusyMessage : onlyBuilderBusyMessage,
         showFirstEndingConstruction, noFreeBuilderConfirmText, noFreeBuilderCancelText);
 }
 

@@ -35,8 +35,8 @@ void MenuBadgeDataSource::Observe() {
             source->StartObserving(); // Counts, but doesn't notify this object yet.
         }
     }
-    // From now on, the sources notify this object of new counts. While the list was incomplete, this object would have
-    // added up only a part of them.
+    // `OnBadgeStart` lets a source notify this object of new counts. While the list was incomplete, this object would
+    // have added up only a part of them.
     for (const Handle<AbstractBadgeDataSource>& source : sources)
         source->OnBadgeStart();
 }

@@ -54,8 +54,8 @@ void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) 
 }
 
 void ResourceHudPopulator::PopulateRewards() {
-    // The cells also show whether the player owns more than is protected from attackers. The filter leaves out the
-    // attributes of heroes who don't defend the home, except for those that affect the player as a whole.
+    // The cells also show whether the player owns more than is protected from attackers. The heroes who defend the home
+    // change how much is protected.
     const RewardCellOptions options{.showOverCap = true,
                                     .protectedCapContext = RewardService::GetProtectedCapContext(
                                         /*isMarch=*/false, SiteType::USER_CITY),

@@ -14,10 +14,10 @@ namespace {
 
 InventoryService::ItemsByType GroupItemsByType() {
     InventoryService::ItemsByType byType;
-    // Creates a list for each type in the enum. Items of other types are left out below.
     for (const CounterUnit::Type type : EnumValues<CounterUnit::Type>())
         byType.Set(type, {});
     for (const auto& [id, item] : TechTreeStore::Tables().items) {
+        // The data can contain types that the enum lacks.
         if (byType.Contains(item->type))
             byType[item->type].push_back(item);
     }

@@ -104,6 +104,7 @@ void ResourceStore::UpdateDisplayedResource(int resourceType, const Ref<UserReso
 void ResourceStore::ProduceSince(double startTime) {
     if (productionInterrupted)
         return;
+    // `displayedResources` follows the changes of `serverResources`, but notifies its observers only once.
     const TransactionScope transaction(displayedResources);
     for (const int type : serverResources.Keys()) {
         // This function only runs if resources are collected automatically. An amount from the server then already
@@ -120,8 +121,8 @@ void ResourceStore::AddProduction(int resourceType, double seconds) {
     const auto hasReached = [&](const std::optional<double>& limit) {
         return limit && displayedResource->amount >= *limit;
     };
-    // Produces nothing more when the amount that screens show has reached a limit. It can even be above the limit, for
-    // example after a gift.
+    // `displayedResource` is a copy from `serverResources`. Its amount can even be above a limit, for example after a
+    // gift.
     if (!displayedResource || hasReached(displayedResource->productionCap) || hasReached(displayedResource->cap))
         return;
     const Ref<UserResource> serverResource = serverResources.At(resourceType);

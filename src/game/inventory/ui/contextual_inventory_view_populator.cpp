@@ -83,8 +83,8 @@ ContextualInventoryViewPopulator::~ContextualInventoryViewPopulator() = default;
 
 ListRef ContextualInventoryViewPopulator::PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context,
                                                             const Handle<SceneNode>& requestingButtonTransform,
-                                                            bool isWholeAmountNeeded) {
-    return {dataSource, context, requestingButtonTransform, isWholeAmountNeeded};
+                                                            bool needsCertainAmount) {
+    return {dataSource, context, requestingButtonTransform, needsCertainAmount};
 }
 
 void ContextualInventoryViewPopulator::Describe(Fields<ContextualInventoryViewPopulator>& fields) {
@@ -106,7 +106,7 @@ void ContextualInventoryViewPopulator::RuntimeInitialize() {
 }
 
 void ContextualInventoryViewPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, listEntries, context, requestingButtonTransform, Optional(isWholeAmountNeeded));
+    ReadArguments(args, listEntries, context, requestingButtonTransform, Optional(needsCertainAmount));
 }
 
 void ContextualInventoryViewPopulator::StartRuntimePopulating() {
@@ -161,7 +161,7 @@ void ContextualInventoryViewPopulator::PopulateWantedReward() {
     // The view compares the wanted amount, its "cost", with what the player owns. If the player needs no certain
     // amount, it compares the amount up to which the energy refills instead, and shows no comparison for a resource.
     const bool isResource = wantedReward && wantedReward->rewardType == RewardType::RESOURCE;
-    widgetData["is_cost_compared"] = wantedReward && (isWholeAmountNeeded || !isResource);
+    widgetData["is_cost_compared"] = wantedReward && (needsCertainAmount || !isResource);
     if (!wantedReward)
         return;
     widgetData["cost_icon_address"] =
@@ -218,7 +218,7 @@ void ContextualInventoryViewPopulator::OnUseInventoryItemMulti(const Entry& entr
     const Picker::Confirmation confirm{this, &ContextualInventoryViewPopulator::ConfirmOverspend};
     const InventoryItemDatumExtension::UseCallback onUsed{this, &ContextualInventoryViewPopulator::OnUsed};
     // The amount that the player needs, for example to pay a price. The popup then suggests how many items to use.
-    const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
+    const Ref<Reward> cost = needsCertainAmount ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), confirm, onUsed);
@@ -239,7 +239,7 @@ void ContextualInventoryViewPopulator::OnBuyInventoryItem(const Entry& entry) {
                                                                     &ContextualInventoryViewPopulator::OnPurchased};
     // This isn't the price of the item, but what the player needs, for example to pay for a research. The popup then
     // suggests how many items to buy.
-    const Ref<Reward> cost = isWholeAmountNeeded ? WantedReward() : nullptr;
+    const Ref<Reward> cost = needsCertainAmount ? WantedReward() : nullptr;
     ListRef args;
     if (Timer() && InventoryItemDatumExtension::IsSpeedupToken(entry))
         args = Picker::SetupArgsFromSpeedupToken(entry, Timer(), onPurchased);

@@ -23,11 +23,11 @@ public:
     ~ContextualInventoryViewPopulator() override;
 
     /// Returns the arguments of this view. `context` is the tracker of the timer that the items speed up, or a `Reward`
-    /// with the resource or energy that they grant. `isWholeAmountNeeded` says whether the player needs the whole
-    /// amount of this `Reward`, for example to pay a price.
+    /// with the resource or energy that they grant. `needsCertainAmount` says whether the player needs the amount of
+    /// this `Reward`, for example to pay a price.
     static ListRef PopulateSetupArgs(const DataSource& dataSource, const Ref<Object>& context = nullptr,
                                      const Handle<SceneNode>& requestingButtonTransform = nullptr,
-                                     bool isWholeAmountNeeded = true);
+                                     bool needsCertainAmount = true);
 
     static void Describe(Fields<ContextualInventoryViewPopulator>& fields);
 
@@ -74,7 +74,7 @@ private:
     DataSource listEntries;
     Ref<Object> context;
     Handle<SceneNode> requestingButtonTransform;
-    bool isWholeAmountNeeded = true;
+    bool needsCertainAmount = true;
 };
 
 } // namespace Pellory

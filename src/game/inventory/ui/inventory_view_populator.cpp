@@ -123,7 +123,8 @@ void InventoryViewPopulator::StartRuntimePopulating() {
 }
 
 void InventoryViewPopulator::RefreshItems() {
-    // The furniture of rooms is divided into tabs by group of slots, and that of heroes by slot name.
+    // `PopulateSectionedUserEquipmentSlotGroups` divides the furniture into tabs by group of slots, and
+    // `PopulateUserEquipmentSlotGroups` by slot name.
     const ListRef pages{
         ItemsPage(/*buyMode=*/false),
         Factory::PopulateTopLevelTab(

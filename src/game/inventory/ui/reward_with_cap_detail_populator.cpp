@@ -51,8 +51,8 @@ void AddAttributesForReinforcedHome(AttributeSources& sources, const UserHeroSha
         const Ref<SkillLevel> level = SkillExtension::GetSkillLevel(*skill, hero.heroRank);
         if (!level)
             continue;
-        const auto grantedAttributes =
-            SkillLevelExtension::GetAttributes(*level, &SkillAttributeExtension::IsValidSkillAttribute, sourceType);
+        const auto grantedAttributes = SkillLevelExtension::GetAttributes(
+            *level, /*filter=*/&SkillAttributeExtension::IsValidSkillAttribute, /*wantedSource=*/sourceType);
         for (const auto& [name, amount] : grantedAttributes.value_or(AttributeValues()))
             sources[AttributeSourceKey(sourceType, hero.heroType)][name] += amount;
     }
@@ -160,8 +160,8 @@ void RewardWithCapDetailPopulator::PopulateUnchangingData() {
 }
 
 void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
-    // Fills `widgetData`, and returns null for an unknown reward. The filter leaves out the attributes of heroes who
-    // don't defend the home, except attributes that affect the player as a whole.
+    // `GetRewardDetailWidgetData` fills `widgetData`, and returns null for an unknown reward. The heroes who defend the
+    // home change how much is protected.
     const bool isKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
                                    widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
                                    HeroService::GetDefendingHeroSourceFilterFn())
@@ -276,7 +276,7 @@ void RewardWithCapDetailPopulator::OnGetMore() {
         // The view expects an amount, but the player needs no certain one, so this passes a cap. The view shows it for
         // energy, and not for resources.
         UIInventoryService::PresentContextualInventoryViewForReward(rewardType, rewardId, cap,
-                                                                    /*isWholeAmountNeeded=*/false);
+                                                                    /*needsCertainAmount=*/false);
     } else if (!UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::STORE)) {
         // Opens the shop at its first tab. If the shop is already open below this view, it may show another tab, so it
         // is opened anew.

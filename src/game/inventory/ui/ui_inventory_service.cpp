@@ -37,8 +37,8 @@ bool UIInventoryService::DisplayViewIfCostUnmet(const Reward& cost, const Comple
     if (ICloneableRewardExtensions::CanAfford(cost))
         return false;
     const Ref<Reward> unaffordableCost = New<Reward>(cost);
-    // Runs for resources and energy, and if the shop offers no suitable product. `viewInsufficientResourcesPopup` also
-    // runs it if it finds none.
+    // Runs if `IsOfferedByStore` returns false, as it always does for resources and energy.
+    // `viewInsufficientResourcesPopup` also runs it if it finds no product.
     const Completion<> onNoProduct =
         onUnavailable ? onUnavailable : Completion<>([unaffordableCost] { PresentCostDetail(*unaffordableCost); });
     if (IsOfferedByStore(cost))
@@ -120,7 +120,7 @@ void UIInventoryService::ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, 
 }
 
 void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
-                                                                 bool isWholeAmountNeeded) {
+                                                                 bool needsCertainAmount) {
     const auto findGrantingItems = [rewardType, rewardId] {
         std::vector<InventoryItemDatum> entries;
         for (const Ref<CounterUnit>& item : InventoryService::GetItemsGrantingReward(rewardType, rewardId))
@@ -131,9 +131,9 @@ void UIInventoryService::PresentContextualInventoryViewForReward(RewardType rewa
     views.PresentView(PelloryViewConstants::Instance().viewContextualInventoryPopup,
                       ContextualInventoryViewPopulator::PopulateSetupArgs(
                           findGrantingItems, New<Reward>(rewardType, rewardId, amount),
-                          /*requestingButtonTransform=*/nullptr, isWholeAmountNeeded));
-    // Closes the details of a cost, from which the player may have come. They are in the layer "cost", in front of
-    // the new view.
+                          /*requestingButtonTransform=*/nullptr, needsCertainAmount));
+    // Closes the details of a cost, from which the player may have come. They are in the layer "cost", which is above
+    // `LayerBubbleOver`.
     views.DismissAllViewsAboveLayer(PelloryViewConstants::LayerBubbleOver());
 }
 

@@ -40,10 +40,10 @@ public:
     static void ConfirmSpeedup(const Ref<AbstractTimerTracker>& timer, const Completion<>& speedUp);
 
     /// Opens a view with the items that grant a resource or energy. `amount` is how much the player needs in total, for
-    /// example to pay a price. If the player needs no certain amount, pass false as `isWholeAmountNeeded`. For energy,
+    /// example to pay a price. If the player needs no certain amount, pass false as `needsCertainAmount`. For energy,
     /// `amount` is then the amount up to which it refills. For a resource, the view doesn't show it.
     static void PresentContextualInventoryViewForReward(RewardType rewardType, int rewardId, int64_t amount,
-                                                        bool isWholeAmountNeeded = true);
+                                                        bool needsCertainAmount = true);
 };
 
 } // namespace Pellory

@@ -81,11 +81,11 @@ Ref<StreamerSettings::Level> StreamerSettings::LevelFrom(const Value& data) {
 }
 
 void StreamerSettings::ValidateItems(Items& items) const {
+    // Adds the missing items, and the pictures, which the JSON of a level doesn't contain.
     for (const Ref<Item>& defaultItem : defaultItems) {
         Ref<Item> item = GetItemWithType(items, defaultItem->type);
         if (!item)
             item = items.emplace_back(New<Item>(*defaultItem));
-        // The JSON of a level contains no pictures.
         item->sprite = defaultItem->sprite;
     }
 }

@@ -38,19 +38,20 @@ bool BaseSlotTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
     return ShowOngoing(cell, /*index=*/0) || ShowStartLink(cell);
 }
 
-// Returns whether the menu shows this line.
+// Returns whether the menu shows this line. An unused slot is hidden if nothing is left to start.
 bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cell) {
     const SlotInfo slots = GetSlotInfo();
     const bool isOwned = slots.ownedCount >= slotNumber;
     const bool isLastOwned = slots.ownedCount == slotNumber;
     cell.isSlotActive = isOwned;
+    // A perk can grant the last slot for some time.
     if (isLastOwned && !slots.isSubscribed)
         cell.slotExpiryTimer =
             RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
     if (ShowOngoing(cell, /*index=*/slotNumber - 1))
         return true;
-    // Adds the link to start something. If there is no link, because nothing is left to start, hides this unused slot.
-    if (!ShowStartLink(cell))
+    const bool canStartSomething = ShowStartLink(cell);
+    if (!canStartSomething)
         return false;
     if (isOwned)
         return true;

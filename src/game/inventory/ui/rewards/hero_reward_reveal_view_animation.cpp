@@ -33,7 +33,8 @@ Routine HeroRewardRevealViewPopulator::StartContentAnimation() {
     co_await BaseRewardRevealViewPopulator::StartContentAnimation();
 }
 
-// Shows either a whole hero, or a hero who turns into shards, or shards that complete a hero, or just shards.
+// Shows either a whole hero (`isWholeHero`), or a hero who turns into shards (`isDuplicateHero`), or shards that
+// complete a hero (`completesHero`), or just shards.
 Routine HeroRewardRevealViewPopulator::PlayContentAnimation() {
     if (isAnimationFinished)
         co_return;

@@ -95,7 +95,7 @@ void HeroRewardRevealViewPopulator::PopulateHero() {
     HeroWidgetDataFactory::PopulateHeroTagData(widgetData, *hero);
 
     // The view shows the picture of the hero's shards on the large shard, and the hero's pin at the left end of the
-    // progress bar. It doesn't use "hero_image_address".
+    // progress bar. No view uses "hero_image_address" at present.
     const auto shard = RewardService::GetRewardTypeDetailFactory(RewardType::HERO_SHARD).GetDetail(heroType);
     widgetData["shard_address"] = shard ? shard->assetName : "";
     widgetData["shard_progress_address"] = HeroExtension::GetPinOrDefault(hero);
@@ -161,7 +161,7 @@ void HeroRewardRevealViewPopulator::PopulateShardsProgress(float addedFraction) 
     shardsProgress = addedFraction;
     const float amount = static_cast<float>(reward->amount);
     // Without `userHero`, the player had no shards of this hero. `currentShards` only counts those beyond the current
-    // rank, so `shardsBefore` can be negative.
+    // rank. So `shardsBefore` is negative if the hero needed some of the new shards to reach this rank.
     const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
     const float shardsInBar = std::fmax(shardsBefore + amount * addedFraction, 0.0f);
     const int displayedShards = static_cast<int>(shardsInBar);

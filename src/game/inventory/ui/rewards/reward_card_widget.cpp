@@ -27,8 +27,8 @@ void RewardCardWidget::SetUpCard(const Value& rarity) {
 void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<MultiRewardCardAnimator>& loaded) {
     if (IsDestroyed())
         return;
-    // Releases the loaded card if the rarity has changed in the meantime, so that another card is needed.
-    if (address != cardAddress) {
+    const bool isStillNeeded = address == cardAddress;
+    if (!isStillNeeded) {
         if (loaded)
             AssetManager::ReleaseInstance(&loaded->Node());
         return;
@@ -36,6 +36,7 @@ void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<Mul
     const Handle<MultiRewardCardAnimator> previousCard = std::exchange(card, loaded);
     if (previousCard)
         AssetManager::ReleaseInstance(&previousCard->Node());
+    // The card's animation shows the content later. Without a card, the content is shown at once.
     if (card)
         card->Setup(flippingCardParent, mainCanvasGroup);
     else

@@ -140,8 +140,8 @@ void StreamerLevelEditor::SetupEditor() {
     form.BindField(body, "targetPoints", level, &Level::targetPoints);
     CreateTutorial(body);
     // The default item doesn't belong to the level. Each scheduled item has buttons to copy its values there or to take
-    // over the default ones. The section of the default item has the same key as the first scheduled item, so the
-    // editor remembers for both together whether they are folded.
+    // over the default ones. The default item has the index 0, like the first scheduled item, so the editor remembers
+    // for both together whether they are folded.
     CreateScheduledItem(CreateFoldout("scheduled_item_foldout_0", body, "Default Item: 0", green), DefaultSchedule(),
                         indent);
     CreateItems(body);

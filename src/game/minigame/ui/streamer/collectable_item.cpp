@@ -94,8 +94,8 @@ void StreamerCollectableItem::OnUpdate() {
 }
 
 void StreamerCollectableItem::MoveToPositionAt(double seconds) {
-    // The item goes through its vertical path once, and can meanwhile repeat the horizontal one. For a negative
-    // progress, the curves return their first values.
+    // The item goes through its vertical path once, and can meanwhile repeat the horizontal one. Without a
+    // `loopDuration`, it doesn't move sideways. For a negative progress, the curves return their first values.
     const float loopDuration = schedule->horizontalLoopDuration;
     const auto loopProgress = loopDuration > 0 ? static_cast<float>(std::fmod(seconds / loopDuration, 1)) : 0;
     const auto progress = duration > 0 ? static_cast<float>(seconds / duration) : 1;

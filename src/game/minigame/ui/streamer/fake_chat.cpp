@@ -201,8 +201,8 @@ void StreamerFakeChat::ScheduleScroll() {
 void StreamerFakeChat::MoveContainer() {
     const float targetY = containerRectTransform->AnchoredPosition().y + messageContainerHeight;
     const Tween move = Tweens::MoveAnchoredY(*containerRectTransform, targetY, containerMoveDuration);
-    // The first `maxMessagesOnScreen` scrolls reuse no message. After each later one, `SetNextMessage` reuses the first
-    // message as the last one, and schedules the next scroll.
+    // `messagesCounter` counts the first scrolls, which only move the chat. After each later one, `SetNextMessage`
+    // reuses the first message as the last one, and schedules the next scroll.
     if (messagesCounter < maxMessagesOnScreen) {
         ++messagesCounter;
         ScheduleScroll();

@@ -24,13 +24,12 @@ void StreamerScoreEffect::Play(int points, Color color) {
     scoreText->SetColor(color.WithAlpha(0));
     Node().SetLocalScale(Vector3::One());
 
-    // No point in the list `path` is to the right of the text's starting point.
-    const auto randomSidewaysOffset = [this] {
+    const auto randomLeftwardOffset = [this] {
         const bool driftsLeft = Random::Shared().Range(0, 2) == 0;
         return driftsLeft ? -maxSidewaysOffset : 0;
     };
-    const std::vector<Vector3> path{Node().TransformPoint({randomSidewaysOffset(), firstVerticalOffset, 0}),
-                                    Node().TransformPoint({randomSidewaysOffset(), secondVerticalOffset, 0}),
+    const std::vector<Vector3> path{Node().TransformPoint({randomLeftwardOffset(), firstVerticalOffset, 0}),
+                                    Node().TransformPoint({randomLeftwardOffset(), secondVerticalOffset, 0}),
                                     Node().TransformPoint({0, thirdVerticalOffset, 0})};
     Tweens::NewSequence()
         .Append(Tweens::Fade(*scoreText, 1, showDuration))

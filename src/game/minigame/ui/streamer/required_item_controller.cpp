@@ -87,7 +87,8 @@ void RequiredItemController::SetBonusModeEnabled(bool isEnabled) {
         // full until bonus mode ends.
         collectedBaseItems = collectedBonusItems = 0;
     } else if (!isEnabled && wasEnabled) {
-        // Empties the ring. At the next base item, it also shows the base items that were tapped in bonus mode.
+        // Base items that were tapped in bonus mode have been counted, but the ring only shows them from the next base
+        // item on.
         SetRingProgress(0);
     }
 }

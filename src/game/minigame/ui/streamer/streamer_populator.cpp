@@ -239,7 +239,7 @@ Routine StreamerPopulator::StartExitSequence() {
     if (phase == Phase::Left)
         co_return;
     const bool won = state->LevelWon();
-    // After a win, the popup's button "Claim" runs this. After a loss, "Leave" runs it, and "Try Again" runs `retry`.
+    // The popup's buttons "Claim" and "Leave" run this. "Try Again" runs `retry`.
     const auto claim = [this, won](const Handle<SceneNode>& button) {
         if (won)
             CollectRewards(button);
