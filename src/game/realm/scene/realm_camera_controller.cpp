@@ -283,7 +283,8 @@ void RealmCameraController::UpdateFrustum() {
 }
 
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
-    if (IsAnimating() && !isFocused)
+    const bool isMovingToTarget = IsAnimating() && isFocused;
+    if (IsAnimating() && !isMovingToTarget)
         return;
     // A new touch, which may become a drag, ends the glide of the camera. During a fast glide, some object managers
     // don't show what comes into view. So `AnnounceMoves` must notify them even if the camera hasn't moved.
@@ -330,8 +331,8 @@ void RealmCameraController::SetCameraTarget(Ref<CameraFocusTarget> newFocusTarge
     panDelta = {};
     const auto startFocus = [this, newFocusTarget, focus] {
         BaseCameraController::SetCameraTarget(newFocusTarget, focus);
-        // The camera counts as focused from the start of its move. But the base function has run a callback of the
-        // target, which may already have released the camera.
+        // This camera ignores `focus`, and counts as focused from the start of its move. But the base function has run
+        // a callback of the target, which may already have released the camera.
         isFocused = focusTarget == newFocusTarget;
     };
     const auto finishFocus = [this, newFocusTarget] {
@@ -420,8 +421,8 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     if (!animated) {
         if (isMinimap)
             SetTilt(endTilt);
-        // An orthographic size is half of the visible height. So without an animation, the minimap shows twice the
-        // height that the camera sees from straight above, and doesn't return to its last zoom.
+        // The game always opens the minimap with an animation. Without one, the minimap shows twice the height that the
+        // camera sees from straight above, because an orthographic size is half of the visible height.
         const float newOrthographicSize = isMinimap ? GetVisibleWorldHeight() : GetOrthographicSize();
         SwitchProjection(isMinimap, newOrthographicSize);
         onProjectionSwitched(/*animated=*/false);

@@ -93,7 +93,8 @@ bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoo
             hasNewTile |= !lastRenderedCoordinateIndices.Contains(index);
         }
     }
-    return hasNewTile || renderedCoordinateIndices.Count() != lastRenderedCoordinateIndices.Count();
+    const bool hasFewerTiles = renderedCoordinateIndices.Count() < lastRenderedCoordinateIndices.Count();
+    return hasNewTile || hasFewerTiles;
 }
 
 bool RealmFrustumRange::IsRealmPointInViewport(const Camera& camera, float x, float y, float z) {

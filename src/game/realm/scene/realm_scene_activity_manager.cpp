@@ -34,7 +34,7 @@ void RealmSceneActivityManager::OnWillPresent() {
 }
 
 void RealmSceneActivityManager::OnVisibleTilesChanged() {
-    RenderRangeChanged(Scene().IsSpawning(), /*removeDeleted=*/false);
+    RenderRangeChanged(Scene().MaySpawnObjects(), /*removeDeleted=*/false);
 }
 
 void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeDeleted) {

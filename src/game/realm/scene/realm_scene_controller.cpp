@@ -168,13 +168,13 @@ void RealmSceneController::SetObserving(bool isObserving) {
     observe(ViewManager::Instance().hasFullScreenViewObservable, &Self::OnFullScreenUpdate);
 }
 
-bool RealmSceneController::IsSpawning() const {
+bool RealmSceneController::MaySpawnObjects() const {
     return cameraController->Node().IsActiveInHierarchy() &&
            (cameraController->IsFollowing() || cameraController->IsStoppingWithin(SPAWN_CAMERA_STOPPING_DISTANCE));
 }
 
 void RealmSceneController::OnCameraCoordinateUpdate() {
-    const bool spawn = IsSpawning();
+    const bool spawn = MaySpawnObjects();
     for (const auto& manager : cameraUpdateSubManagers)
         manager->RenderRangeChanged(spawn, /*removeDeleted=*/false);
     if (spawn)
@@ -221,12 +221,12 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
 
     // `OnRangeNeeded` gets the range that will be visible when the glide of the camera has ended. While the glide is
     // still fast, it gets the range that is visible now, or isn't invoked if `onlyIfCenterChanged` is set.
-    const bool isStopping = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
+    const bool isGlidingFast = !camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
     std::optional<RealmCoordinate> finalCenter;
     if (camera.IsFollowing())
         finalCenter = currentCenter;
-    else if (isStopping)
+    else if (!isGlidingFast)
         finalCenter = camera.CenterAfterGlide();
     const bool hasNewCenter = finalCenter && finalCenter != lastRequestedCenter;
     if (onlyIfCenterChanged && !hasNewCenter)
@@ -285,7 +285,7 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
-        returnPosition = targetPosition;
+        returnPosition = targetPosition; // Null makes `OnTransitionCameraModeChanged` save the camera's position.
         // Makes `UpdateRealm` request the visible part of the city again after the minimap has closed, because the
         // store may have lost the objects there.
         lastRequestedCenter = RealmCoordinate::Empty();

@@ -108,7 +108,7 @@ public:
     void UpdateLoading();
 
     /// Whether object managers may create objects that come into view. False while the camera glides past them fast.
-    bool IsSpawning() const;
+    bool MaySpawnObjects() const;
 
     /// Invokes `IRealmScene::OnRangeNeeded` with the tiles that the camera sees, or will see when its glide has ended,
     /// so that the client subscribes to them. Does nothing while the minimap is shown or the camera is inactive. If

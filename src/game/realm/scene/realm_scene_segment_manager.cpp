@@ -168,7 +168,7 @@ void RealmSceneSegmentManager::UpdateObjects(const SharedLoads& awaitedLoads) {
         for (int column = FloorDivide(visibleRange.left, width); column * width <= visibleRange.right; ++column) {
             const RealmRange cell{column * width, (column + 1) * width, row * height, (row + 1) * height};
             const Vector2Int gridCoords{column, row};
-            const bool isOffMap = !cell.ExclusiveIntersects(mapRange);
+            const bool isOffMap = !cell.ExclusiveIntersects(mapRange); // Also true if the cell only touches the map.
             if (isMinimap)
                 isEverythingShown &= ShowPicture(cell, gridCoords, isOffMap);
             else if (!isOffMap)
@@ -324,7 +324,8 @@ void RealmSceneSegmentManager::PlacePicture(const RealmRange& cell, Vector2Int g
     const Handle<MinimapGrid> picture = Instantiate(*nodeTemplate, &Node())->GetComponent<MinimapGrid>();
     picture->Setup(cell);
     placedPictures.Set(cell, picture);
-    // `asset` is null outside the map, and where the map has no picture. Such a cell has no layers with marks, either.
+    // `asset` is null outside the map, and where the map has no picture. Such a cell has no layers with marks for
+    // buildings, either.
     if (asset)
         Scene().RegisterMinimapLayerObservers(*picture);
     // When all pictures have loaded, `UpdateObjects` removes the scenery that has filled the gaps until then.
@@ -337,7 +338,7 @@ void RealmSceneSegmentManager::DestroyPicture(const RealmRange& cell) {
     placedPictures.Remove(cell);
     if (!picture)
         return;
-    Scene().RemoveMinimapLayerObservers(*picture); // The scene forgets the picture's layers with marks.
+    Scene().RemoveMinimapLayerObservers(*picture); // The scene forgets the picture's layers with marks for buildings.
     AssetManager::ReleaseAssetsWithContext(picture);
     picture->Node().Destroy();
 }

@@ -52,7 +52,7 @@ void RealmSceneSiteManager::RenderRangeChanged(bool spawn, bool /*removeDeleted*
 }
 
 void RealmSceneSiteManager::QueueVisibleSites() {
-    if (displayMode != RealmDisplayMode::DEFAULT || !Scene().IsSpawning())
+    if (displayMode != RealmDisplayMode::DEFAULT || !Scene().MaySpawnObjects())
         return;
     const RealmFrustumRange& visibleTiles = Scene().GetCameraController().FrustumRange();
     // Finds the visible plots that don't show their current sites yet.

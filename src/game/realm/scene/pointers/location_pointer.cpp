@@ -49,8 +49,8 @@ void LocationPointer::OnCameraViewUpdate() {
     if (staysAboveTarget)
         return rect.SetAnchoredPosition(aboveTarget);
 
-    // Follows the line from above the middle of the screen to above the target. If the line leaves the area in which
-    // the pointer can be, the pointer stops on the line, `PAD_UI` before the border of this area.
+    // Follows the line from the middle of the screen to the target, raised by `offsetY`. If the line leaves the area in
+    // which the pointer can be, the pointer stops on the line, `PAD_UI` before the border of this area.
     const Vector2 aboveCenter = rect.ParentRect()->Size() / 2 + Vector2::Up() * offsetY;
     const Vector2 direction = (aboveTarget - aboveCenter).Normalized();
     // Continues the line by `PAD_UI`, so that a target close to the border also counts as outside.
@@ -145,9 +145,8 @@ Vector2 LocationPointer::PositionWithoutPerspective(Vector3 worldPosition) const
     const auto inCameraSpace = [&](Vector3 point) {
         return cameraController->CameraTransform().InverseTransformPoint(point).XY();
     };
-    // With a perspective camera, the result is too far from the middle of the screen, because the visible area is
-    // smallest at the near plane. But with such a camera, it is only used for targets off the screen, to find out in
-    // which direction they are.
+    // Ignores how far the target is in front of the camera. So with a perspective camera, the result is too far from
+    // the middle of the screen, but in the right direction. Pointers to targets off the screen only need the direction.
     const float nearPlane = camera.NearClipPlane();
     const Vector2 bottomLeft = inCameraSpace(camera.ViewportToWorldPoint({0, 0, nearPlane}));
     const Vector2 topRight = inCameraSpace(camera.ViewportToWorldPoint({1, 1, nearPlane}));

@@ -30,7 +30,8 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
         // The rectangle in pixels counts from the top of the screen, and the polygon from its bottom.
         const Rect rect{pixels.x * unitsPerPixel.x, (screenSize.y - pixels.YMax()) * unitsPerPixel.y,
                         pixels.width * unitsPerPixel.x, pixels.height * unitsPerPixel.y};
-        if (element->soft)
+        const bool hasCutCorners = element->soft;
+        if (hasCutCorners)
             uiPoly.AddRectSoft(rect, element->softnessOffset);
         else
             uiPoly.AddRect(rect);

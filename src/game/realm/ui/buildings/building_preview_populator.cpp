@@ -119,7 +119,7 @@ void BuildingPreviewPopulator::RefreshMultiSiteInfo() {
 }
 
 void BuildingPreviewPopulator::MarchToLobby() {
-    if (!UIHeroService::ValidateSendableHeroesAvailable())
+    if (!UIHeroService::ValidateSendableHeroesAvailable()) // If no hero has a room, this shows a toast of its own.
         return ShowMarchErrorToast("All razezes are busy right now!");
     if (const Ref<Site> lobby = MultiSiteExtension::GetLobby(*multiSite))
         ViewManager::Instance().PresentView(marchSelectViewLayerPair, MarchSelectionDialogPopulator::BuildArgs(

@@ -103,8 +103,8 @@ DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const bool canOpen = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = canOpen ? views.GetViewForSite(*site) : std::nullopt;
     const ListRef buttonArguments{view ? Value::Box(*view) : Value(), site};
-    // Only the row of a job can have a picture in "razeze_img", which `PopulateJob` sets later. In the other rows, this
-    // is an empty text if the site has an owner, and otherwise null.
+    // Only the row of a job can have a picture in "razeze_img", which `PopulateJob` sets later. The other rows show
+    // no picture there, whether this is an empty text or null.
     const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
                             {"site_name", site->DisplayName()},
                             {"enable_occupied", site->HasOwner()},

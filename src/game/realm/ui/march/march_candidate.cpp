@@ -126,8 +126,8 @@ void MarchCandidate::PopulateHeroCard(const DictionaryRef& data) const {
     data["is_defender"] = hero->defending;
     data["roomy_tags_list"] = heroRow ? SiteWidgetData::TagList(heroRow->tags) : ListRef();
     data["bt_power_breakdown_params"] = ListRef{hero};
-    // Shows the hero's skills of all tiers. Those that the hero doesn't have yet look locked, even if `locked` is
-    // false.
+    // Shows the hero's skills of all tiers. Those that the hero doesn't have yet look locked. With `locked`, all of
+    // them would.
     const ListRef abilities;
     HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
                                                        /*locked=*/false, /*getAll=*/true);

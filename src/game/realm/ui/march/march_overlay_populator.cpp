@@ -182,7 +182,8 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
-    // After the slot has expired, `expiryTimer` is null, too, but a march can still use the slot.
+    // If `expiryTimer` is null, a subscriber sees no timer. Others see that the slot has expired. A march can still use
+    // it then.
     const bool hasLostSlot = !isSubscribed && !expiryTimer;
     PopulateSlotTimer(row, /*showsTimer=*/true, /*isExpired=*/hasTimerEnded || hasLostSlot, expiryTimer);
 }

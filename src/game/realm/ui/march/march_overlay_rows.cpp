@@ -75,6 +75,8 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
     const bool isAdversarial = IsAdversarial(*march);
     const bool attacksHeroInLobby = march->GetIntent() == Intent::IDLE_ATTACK;
     const Ref<March> target = MarchExtension::GetTargetMarch(*march);
+    const bool isOnTheWay = !isInActivity && !march->InSite();
+    const bool targetsMarch = attacksHeroInLobby || target;
     const ListRef params{march};
 
     const DictionaryRef row{
@@ -84,7 +86,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"roomy_hp_value", health},
         {"march_description", MarchExtension::GetMarchLongDescription(*march)},
         {"reward_img", MarchExtension::GetMarchRewardDetail(*march).value_or(Reward::Detail()).assetName},
-        {"display_marching_emoji", !isInActivity && !march->InSite() && !attacksHeroInLobby && !target},
+        {"display_marching_emoji", isOnTheWay && !targetsMarch},
         {"enable_drama", isInActivity && isAdversarial},
         {"enable_collab", isInActivity && march->IsOffensivePve() && !isAdversarial},
         {"enable_collecting", isInActivity && march->IsGathering()},
@@ -121,7 +123,7 @@ DictionaryRef MarchOverlayPopulator::GetEnemySoloMarchWidgetData(const Ref<March
         {"attacker_group_tag_text", march->OwnerGroupTag()},
         {"attacker_status_text",
          Format(LocalizedString("is coming to {0}"), hero ? hero->name : LocalizedString("you").ToString())},
-        {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march)},
+        {"avatar", MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), /*tapArgument=*/march)},
         {"bt_locate_param", ListRef{march}},
     };
     PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite());
@@ -156,9 +158,9 @@ DictionaryRef MarchOverlayPopulator::GetRallyMarchWidgetData(const Ref<March>& m
         {"pve_avatar_address", pve ? pve->displayedAsset : ""},
     };
     PopulateSide(row, isOurRally ? "your_side" : "enemy_side", MarchExtension::GetLeaderName(*march),
-                 march->OwnerGroupTag(), MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march));
+                 march->OwnerGroupTag(), MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), /*tapArgument=*/march));
     PopulateSide(row, isOurRally ? "enemy_side" : "your_side", march->TargetName(), march->TargetGroupTag(),
-                 MarchWidgetData::Avatar(march->TargetAvatarInfo(), march));
+                 MarchWidgetData::Avatar(march->TargetAvatarInfo(), /*tapArgument=*/march));
     PopulateTimerUnlessHidden(row, *march, /*isHidden=*/march->InSite());
     return row;
 }

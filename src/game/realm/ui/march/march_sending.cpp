@@ -144,10 +144,11 @@ bool MarchSending::CanSendOrMoveMarch() const {
     if (!hero || MarchCandidate(hero, target).IsMarchLate() ||
         (marchCost && !ICloneableRewardExtensions::CanAfford(*marchCost)))
         return false;
-    const std::optional<SiteType> siteType = target->site ? std::optional(target->site->GetSiteType()) : std::nullopt;
+    const std::optional<SiteType> targetSiteType =
+        target->site ? std::optional(target->site->GetSiteType()) : std::nullopt;
     if (!isAlreadyOut)
         return HeroService::IsHeroSendableFromHome(hero) &&
-               (!siteType || SiteTypeExtensions::IsMarchSendable(*siteType));
+               (!targetSiteType || SiteTypeExtensions::IsMarchSendable(*targetSiteType));
     const Ref<March> march = UserHeroExtension::GetMarch(*hero);
     // A hero who is still on the way can't be moved. Neither can a hero without any health or, for example, one who has
     // joined a rally.
@@ -156,7 +157,7 @@ bool MarchSending::CanSendOrMoveMarch() const {
     const bool canLeave = isAtDestination && HeroService::IsHeroAvailableAndOutInRealm(hero) &&
                           (!march->GetIntent() || RealmUtility::movableFromIntents.Contains(*march->GetIntent()));
     const bool canMoveToTarget = RealmUtility::movableToIntents.Contains(target->intent) &&
-                                 (!siteType || SiteTypeExtensions::IsMarchMovable(*siteType));
+                                 (!targetSiteType || SiteTypeExtensions::IsMarchMovable(*targetSiteType));
     return canLeave && canMoveToTarget;
 }
 
@@ -174,8 +175,8 @@ void MarchSending::OnCostButtonClicked() {
         return;
     }
     const Callback<> send{this, [this] { CheckHealthAndSendMarch(/*rallyDuration=*/{}); }};
-    // An attack on another player ends the shield of the player's home, so the player must agree first. If
-    // `targetMarch` is set, the previous view has already asked, because somebody worked at the job then.
+    // Before an attack on another player, the previous view asks whether the shield of the player's home may end. But
+    // if an opponent has only come to the job since then, `UpdateGatheringIntent` has changed the intent to an attack.
     const bool hasOpponentComeSince = target->intent == Intent::GATHERING_ATTACK && !target->targetMarch;
     if (hasOpponentComeSince)
         settings.marchSettings->ConfirmIfShieldBreak(UnlessClosed(send));
@@ -232,7 +233,8 @@ void MarchSending::OfferToDestress() const {
 }
 
 void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
-    if (isSending || onSent.IsOrphaned() || !target->Exists())
+    const bool hasScreenClosed = onSent.IsOrphaned();
+    if (isSending || hasScreenClosed || !target->Exists())
         return;
     hero = hero ? HeroStore::Instance().userHeroes.Get(hero->heroType) : nullptr;
     if (!hero || !ValidateOrShowToast())

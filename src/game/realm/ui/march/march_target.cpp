@@ -35,6 +35,15 @@ void ShowLevel(const DictionaryRef& data, int level) {
     data["has_level"] = true;
 }
 
+/// Writes into the order which activity the hero joins. Several types of activities have the same model type.
+void AddRallyActivity(MarchOrder& order, const March& leadersMarch) {
+    const std::optional<ActivityType> activityType = leadersMarch.RallyActivityType();
+    if (const auto* modelType = activityType ? Activity::ACTIVITY_MODEL_TYPES.Find(*activityType) : nullptr) {
+        order.activityModelType = *modelType;
+        order.activityModelId = leadersMarch.TargetActivityId();
+    }
+}
+
 } // namespace
 
 RealmCoordinate MarchTarget::GetTargetCoordinate() const {
@@ -59,7 +68,7 @@ Ref<WorldPveHero> MarchTarget::FirstPveHero() const {
 
 MarchOrder MarchTarget::BuildOrder() const {
     // Without a site, uses the site of `targetMarch`. Until this march reaches its destination, that is the site where
-    // it started.
+    // it started. The heroes of a rally gather there.
     const RealmKey siteKey =
         site ? site->Key()
              : MarchExtension::GetSiteKey(*targetMarch, TimeSyncStore::Instance().CurrentServerTime())
@@ -76,13 +85,8 @@ MarchOrder MarchTarget::BuildOrder() const {
     const bool mustFindOpponent = !targetMarch && intent == Intent::GATHERING_ATTACK;
     if (const Ref<March> opponentOrLeader = mustFindOpponent ? RealmService::GetStationedMarch(siteKey) : targetMarch)
         order.targetMarchId = opponentOrLeader->objectId;
-    if (!IsJoiningOffensiveRally())
-        return order;
-    const std::optional<ActivityType> rallyType = targetMarch->RallyActivityType();
-    if (const auto* modelType = rallyType ? Activity::ACTIVITY_MODEL_TYPES.Find(*rallyType) : nullptr) {
-        order.activityModelType = *modelType;
-        order.activityModelId = targetMarch->TargetActivityId();
-    }
+    if (IsJoiningOffensiveRally())
+        AddRallyActivity(order, *targetMarch);
     return order;
 }
 
@@ -117,7 +121,7 @@ void MarchTarget::PopulateTargetMarch(const DictionaryRef& data) const {
             TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*targetMarch));
         data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*targetMarch);
     }
-    // Usually, a rally to join hasn't reached its target yet, and a march to attack is at its destination.
+    // Usually, a march to reinforce hasn't reached its target yet, and a march to attack is at its destination.
     const LocalizedString preposition = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
     ShowSubname(data, Format("{0} {1}", preposition, targetMarch->TargetName()));
 }

@@ -18,7 +18,7 @@ void MarchWidgetData::PopulateTimer(const DictionaryRef& row, const Ref<Abstract
 
 DictionaryRef MarchWidgetData::ParticipantRow(const Ref<March>& march) {
     const DictionaryRef row{{"realm_object_params", ListRef{march}},
-                            {"avatar", Avatar(march->InitiatorAvatarInfo(), march)},
+                            {"avatar", Avatar(march->InitiatorAvatarInfo(), /*tapArgument=*/march)},
                             {"group_tag", march->OwnerGroupTag()},
                             {"razeze_status", MarchExtension::GetMarchShortDescription(*march)}};
     PopulateTimer(row, MarchExtension::GetActivityOrMarchTimerTracker(*march));

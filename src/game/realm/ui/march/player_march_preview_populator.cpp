@@ -45,7 +45,7 @@ void PlayerMarchPreviewPopulator::RuntimeSetup(const ListRef& args) {
 
 void PlayerMarchPreviewPopulator::StartRuntimePopulating() {
     widgetData["player_name_text"] = MarchExtension::GetLeaderName(*march);
-    widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), march);
+    widgetData["avatar"] = MarchWidgetData::Avatar(march->InitiatorAvatarInfo(), /*tapArgument=*/march);
     const ListRef noArguments;
     widgetData["cause_drama_params"] = noArguments;
     widgetData["on_recall_params"] = noArguments;
@@ -122,8 +122,9 @@ void PlayerMarchPreviewPopulator::OnCauseDrama() {
             ToastType::MarchError, LocalizedString("You can only cause drama with razezes at a lobby!"));
     if (!UIHeroService::ValidateSendableHeroesAvailable()) // Shows a toast if no hero has a room.
         return;
+    // If the player's home has a shield, a popup first asks whether the attack may end it. The site or the march may
+    // disappear while this popup is open.
     marchSettings->ConfirmIfShieldBreak([march = march, view = marchSelectViewLayerPair] {
-        // Does nothing if the site or the march has disappeared while the popup was open.
         const RealmStore& store = RealmStore::Instance();
         const auto siteKey = march->DestinationSiteKey();
         const Ref<Site> site = siteKey ? store.sites.Get(*siteKey) : nullptr;

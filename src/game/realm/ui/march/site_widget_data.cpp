@@ -52,7 +52,7 @@ void SiteWidgetData::PopulateCostButton(const DictionaryRef& data, SceneNode& vi
 void SiteWidgetData::FetchInteriorId(RealmCoordinate tile, const Callback<void(int)>& onId) {
     if (!IRealmScene::current)
         return onId(MapRoot::noBuilding);
-    // `GetMultiSiteId` returns the interior id. In each zone, buildings of one type can have another interior.
+    // The interior id depends on the building's interior type and on its zone. `GetMultiSiteId` returns it.
     IRealmScene::current->FetchInteriorTypeAndZone(tile, [onId](int interiorType, int zone) {
         onId(interiorType == MapRoot::noBuilding ? MapRoot::noBuilding
                                                  : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
