@@ -49,6 +49,7 @@ void NotBuyableStateConfig::Describe(Fields<NotBuyableStateConfig>& fields) {
 bool ProductNotBuyableStateHandler::OnActionableButtonClick(const std::vector<Ref<Cost>>& localCosts,
                                                             int64_t buyAmount) const {
     const std::optional<NotBuyableStateError> error = GetError();
+    // If nothing prevents the purchase, the caller goes on.
     if (!error)
         return false;
     const bool isOffered =

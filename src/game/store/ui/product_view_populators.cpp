@@ -145,10 +145,10 @@ void RazezeItemProductViewPopulator::PopulateRewards() {
     widgetData["carry_number"] = stats.At(AbstractHeroStats::CARRY);
     widgetData["power_number"] = HeroRules::GetTotalInfluenceStat(*hero, /*includeEquipmentSources=*/false);
 
-    const ListRef abilities;
-    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilities, hero->heroType, hero->heroTier, hero->heroRank,
-                                                       /*locked=*/true, /*getAll=*/true);
-    widgetData["abilities"] = abilities;
+    const ListRef abilitiesOfAllTiers;
+    HeroWidgetDataFactory::PopulateHeroAbilityIconList(abilitiesOfAllTiers, hero->heroType, hero->heroTier,
+                                                       hero->heroRank, /*locked=*/true, /*getAll=*/true);
+    widgetData["abilities"] = abilitiesOfAllTiers;
 }
 
 const Registration productViewPopulators([](TypeRegistry& types) {

@@ -40,8 +40,9 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
     const ConfigStore& config = ConfigStore::Instance();
     const bool canPurchase = isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled();
     if (!canPurchase) {
-        const bool isIapEnabled = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
-        ShowErrorMessageToPlayer(isIapEnabled ? productUnavailableText : purchasingDisabledText);
+        // With `IAPEnabled`, the server decides which purchases are possible.
+        const bool serverDecides = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
+        ShowErrorMessageToPlayer(serverDecides ? productUnavailableText : purchasingDisabledText);
         failureCallback();
     } else if (isLocal) {
         const auto onFailure = [failureCallback](const Value&, const std::string&) { failureCallback(); };

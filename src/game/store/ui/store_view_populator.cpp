@@ -124,7 +124,7 @@ void StoreViewPopulator::StartRuntimePopulating() {
 }
 
 void StoreViewPopulator::FetchProducts() {
-    const auto call = productList.TrackCall(/*repeatAfterFailure=*/{this, &StoreViewPopulator::FetchProducts});
+    const auto call = productListStatus.TrackCall(/*repeatAfterFailure=*/{this, &StoreViewPopulator::FetchProducts});
     StoreService::Refresh({this, [this, call] {
                                call.End(StoreStore::Instance().hasCatalogue);
                                PopulateSelectedTab();
@@ -313,9 +313,9 @@ void StoreViewPopulator::PopulateSelectedTab() {
     const bool hasNoSections = cells.Count() == entriesAbove;
     if (hasNoSections)
         cells.Add(TestFlight::IsTestFlight() ? "section_discord" : "section_empty_store");
-    // While `productList` is empty, the view shows that the products are still loading or have failed to load. With a
+    // In place of an empty list, the view shows that the products are still loading or have failed to load. With a
     // catalogue, the cell above is enough. In TestFlight builds, this cell has a link to the community website.
-    productList.SetIsEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
+    productListStatus.SetIsEmpty(hasNoSections && !StoreStore::Instance().hasCatalogue);
 }
 
 void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, const Section& section) {
@@ -331,8 +331,7 @@ void StoreViewPopulator::PopulateCategory(const CellList& cells, int category, c
         cells.Add("section_timer", {{"timer", TimerWidgetPopulator::PopulateWidgetData(tracker)}});
         ++currentRowNumber;
     }
-    // A section with products doesn't show its quests. `currentRowNumber` doesn't count quests, but it only goes into
-    // the cells of products, where no view reads it.
+    // A section with products doesn't show its quests.
     if (section.products.empty())
         cells.AddAll("product_row_store_quest", section.questCells);
     else
@@ -408,9 +407,9 @@ void StoreViewPopulator::OnStoreTabClicked(int tabIndex) {
     const int previousTabIndex = std::exchange(selectedTabIndex, tabIndex);
     if (tabIndex == previousTabIndex)
         return;
+    // Throws if the tapped tab has just disappeared. At the next tap, `previousTabIndex` can then be out of range.
     requestedTabId = displayTabIds.at(tabIndex);
     deepLinkedProductId.clear();
-    // The previous index is out of range if `at` threw at the last tap, because that tab was just disappearing.
     if (previousTabIndex < std::ssize(displayTabIds))
         StoreService::ClearBadges(displayTabIds[previousTabIndex]);
     PopulateStoreTabs();

@@ -66,7 +66,7 @@ private:
     Ref<StoreDisplayTab> SelectedTab() const;
     void ScrollToDeepLink();
 
-    AwaitedList productList{*this, widgetData};
+    AwaitedList productListStatus{*this, widgetData};
     ProductCellFactory::SubCellIdentifiers singleLocalProductSubCellIdentifierMap;
     Handle<AbstractTypedBadgeDataSource> tabBadgeDataSource;
     LocalizedString defaultSortingCategoryName = "Other";

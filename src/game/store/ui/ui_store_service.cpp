@@ -27,7 +27,7 @@ const ViewLayerPair& SingleRewardView(const RewardDescription& reward) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     if (reward.rewardType == RewardType::HERO_UNLOCK)
         return views.viewRazezeItemProductModal;
-    // This only checks whether an avatar has the reward's id, and not whether the reward is an item.
+    // No other kind of reward has the id of an avatar, so this doesn't check whether the reward is an item.
     const int itemId = reward.RewardId();
     const Ref<CounterUnit>& itemWithId = TechTreeStore::Tables().items[itemId];
     const bool isAvatar = itemWithId && itemWithId->type == CounterUnitType::Avatar;

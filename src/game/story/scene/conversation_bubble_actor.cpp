@@ -47,11 +47,12 @@ void ConversationBubbleActor::SetAlignment(ConversationBubbleAlignment alignment
         verticalInset = halfPadding.y - areaHeight;
     else if (row == 1)
         verticalInset = -(areaHeight + size.y) / 2;
-    // `halfPadding.x` also contains three quarters of the bubble's width. In the middle column, the bubble's centre is
-    // first put on the right edge, and `SetAnchors` then moves it to the middle of the screen.
-    const float insetAtSides = halfPadding.x - size.x * 0.75f;
+    // `halfPadding.x` is the gap beside the bubble plus three quarters of the bubble's width. In the middle column, the
+    // bubble's centre is first put on the right edge. `SetAnchors` keeps its distance to the anchor, and so moves it to
+    // the middle of the screen.
+    const float gapAtSides = halfPadding.x - size.x * 0.75f;
     const float insetForCentreOnEdge = -size.x / 2;
-    const float horizontalInset = column == 1 ? insetForCentreOnEdge : insetAtSides;
+    const float horizontalInset = column == 1 ? insetForCentreOnEdge : gapAtSides;
     rect.SetInsetAndSizeFromParentEdge(anchor.y > 0 ? RectEdge::Top : RectEdge::Bottom, verticalInset, size.y);
     rect.SetInsetAndSizeFromParentEdge(anchor.x > 0 ? RectEdge::Right : RectEdge::Left, horizontalInset, size.x);
     rect.SetAnchors(anchor, anchor);

@@ -71,10 +71,10 @@ void ConversationElementController::Clean() {
 
 Tween ConversationElementController::DisplayConversationCharacter(const Character& character,
                                                                   const Templates& templates) {
-    Sequence change;
+    Sequence actorChange;
     if (currentConversationCloseupActor && currentCharacter.characterAsset != character.characterAsset) {
         const auto destroyActor = [actor = currentConversationCloseupActor] { actor->Node().Destroy(); };
-        change = Tweens::NewSequence().Append(AnimateCharacterOffScreen()).AppendCallback({this, destroyActor});
+        actorChange = Tweens::NewSequence().Append(AnimateCharacterOffScreen()).AppendCallback({this, destroyActor});
         currentConversationCloseupActor = nullptr;
     }
     if (!currentConversationCloseupActor && templates.Get(character.characterAsset)) {
@@ -87,24 +87,25 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
             TransformExtension::RecursiveSetLayer(currentConversationCloseupActor->Node(), characterNode.Layer());
             characterNode.SetLocalPosition(offScreenPlace->LocalPosition());
         };
-        if (!change)
-            change = Tweens::NewSequence();
-        change = change.AppendCallback({this, createActor});
+        if (!actorChange)
+            actorChange = Tweens::NewSequence();
+        actorChange = actorChange.AppendCallback({this, createActor});
         // The new character begins off the screen, so the next animation must move it.
         isAtSpeakingPlace = false;
     }
-    // The mood is a JSON list that says when the character shows which animation or expression.
+    // The rest changes now, and not in the returned animation. The mood is a JSON list that says when the character
+    // shows which animation or expression.
     gestures.PopulateTriggers(character.characterMood);
     currentCharacter = character;
-    return change;
+    return actorChange;
 }
 
 Tween ConversationElementController::AnimateCharacterOntoScreen(bool enters) {
     const SceneNode& target = enters ? *speakingPlace : *offScreenPlace;
     SceneNode& characterNode = *characterPositionTransform;
     const bool wasAtSpeakingPlace = std::exchange(isAtSpeakingPlace, enters);
-    // Compares both, because an earlier animation may not have moved the character yet, and because a character who
-    // isn't at the speaking place may still be on the screen.
+    // `wasAtSpeakingPlace` is about the last movement, which may not have begun yet. If it is false, the character may
+    // be off the screen or at the place for listening.
     const bool isAtTarget = (characterNode.LocalPosition() - target.LocalPosition()).SqrMagnitude() < 1e-10f;
     if (wasAtSpeakingPlace == enters && isAtTarget)
         return {};
@@ -112,7 +113,7 @@ Tween ConversationElementController::AnimateCharacterOntoScreen(bool enters) {
     const Sequence move = Tweens::NewSequence()
                               .Append(Tweens::LookAt(characterNode, target.Position(), characterTurnTime))
                               .Join(Tweens::MoveLocal(characterNode, target.LocalPosition(), characterWalkTime))
-                              .InsertCallback(0, {this, &ConversationElementController::PlayIdleAnimation});
+                              .InsertCallback(0, {this, &ConversationElementController::EndGesture});
     if (enters)
         move.Insert(characterWalkTime - characterTurnTime,
                     Tweens::LookAt(characterNode, characterLookAt->Position(), characterTurnTime));
@@ -129,7 +130,7 @@ Tween ConversationElementController::AnimateCharacterBringToFront(bool stepsForw
     const SceneNode& target = stepsForward ? *speakingPlace : *listeningPlace;
     SceneNode& characterNode = *characterPositionTransform;
     const Tween move = Tweens::MoveLocal(characterNode, target.LocalPosition(), characterStepTime)
-                           .OnStart({this, &ConversationElementController::PlayIdleAnimation});
+                           .OnStart({this, &ConversationElementController::EndGesture});
     if (!stepsForward)
         return move;
     return Tweens::NewSequence()
@@ -137,7 +138,7 @@ Tween ConversationElementController::AnimateCharacterBringToFront(bool stepsForw
         .Append(Tweens::LookAt(characterNode, characterLookAt->Position(), characterTurnTime));
 }
 
-void ConversationElementController::PlayIdleAnimation() {
+void ConversationElementController::EndGesture() {
     if (currentConversationCloseupActor)
         currentConversationCloseupActor->SetDefaultAnimation();
 }
@@ -275,6 +276,7 @@ void ConversationElementController::SetSpeaking(bool speaking) {
 
 void ConversationElementController::Describe(Fields<ConversationElementController>& fields) {
     using Self = ConversationElementController;
+    // In data files, `characterStepTime` and `characterWalkTime` have other names.
     fields.Add("defaultBubble", &Self::defaultConversationBubbleActorPrefab)
         .Add("actorContentSettings", &Self::actorContentSettings)
         .Add("character", &Self::characterPositionTransform)

@@ -62,7 +62,7 @@ public:
 private:
     void OnUpdate() override;
 
-    void PlayIdleAnimation();
+    void EndGesture();
     void UseBubble(const std::string& address, const Templates& templates);
     void DropBubble();
     float AvailableHeight() const;

@@ -97,7 +97,7 @@ void ConversationOverlayController::StartRuntimePopulating() {
     observations.Observe(ConversationStore::Instance().conversationsByPriority,
                          {this, &ConversationOverlayController::OnUserConversationsUpdated});
     observations.Observe(ViewManager::Instance().hasBlockingViewsObservable,
-                         {this, &ConversationOverlayController::HoldCategoryNoneUntilIdle});
+                         {this, &ConversationOverlayController::HoldConversationsUntilIdle});
     OnUserConversationsUpdated();
     // Hides the overlay until a conversation begins.
     if (!runningUserConversation)
@@ -114,7 +114,7 @@ void ConversationOverlayController::OnUserConversationsUpdated() {
         EndConversation();
     // Conversations of the category "NONE" may only start after the player has been idle for a while.
     if (!runningUserConversation && !listed.IsEmpty())
-        HoldCategoryNoneUntilIdle();
+        HoldConversationsUntilIdle();
     ChooseConversation();
 }
 
@@ -146,7 +146,7 @@ void ConversationOverlayController::RemoveActiveTriggerCategory(Conversation::Tr
     activeTriggerCategories.Remove(category);
 }
 
-void ConversationOverlayController::HoldCategoryNoneUntilIdle() {
+void ConversationOverlayController::HoldConversationsUntilIdle() {
     if (idleRoutine)
         idleRoutine->Stop();
     // Conversations of the category "NONE" may only begin when the player is idle, so it isn't active until then.
@@ -191,6 +191,7 @@ Routine ConversationOverlayController::StartConversation() {
     }
     runningUserConversation->Begin();
     SetConversationRunning(true);
+    // The player may not have seen this screen yet, so taps that come too soon are ignored.
     EventSystem::TheTapGuard().OnScreenOpenedItself(Node());
     UpdateStage();
 }
@@ -362,8 +363,7 @@ void ConversationOverlayController::OnConversationClicked() {
     const Ref<Stage> stage = CurrentStage();
     const bool isMessageUnfinished = stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished();
     const bool isAnimating = dialogAnimation || isMessageUnfinished;
-    // Without buttons, a tap after the last message ends the conversation. A conversation with buttons has only one
-    // message.
+    // A tap here can only end conversations without buttons. A conversation with buttons has a single message.
     const bool hasButtons = stage && !runningUserConversation->CanAutoEndConversation();
     if (isAnimating) {
         dialogAnimation.Complete();

@@ -54,7 +54,7 @@ private:
     Ref<Stage> CurrentStage() const;
 
     void OnUserConversationsUpdated();
-    void HoldCategoryNoneUntilIdle();
+    void HoldConversationsUntilIdle();
     Routine AllowConversationsWhenIdle();
     void ChooseConversation();
     Routine StartConversation();

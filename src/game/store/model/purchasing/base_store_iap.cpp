@@ -269,15 +269,15 @@ void BaseStoreIAP::OnPurchaseFailed(const FailedOrder& order) {
                                         IdOf(order.product), order.reason, order.details));
     // If the failed order has no known product, use the one whose purchase was last passed to the app store.
     const std::string productId = GetProduct(IdOf(order.product)) ? IdOf(order.product) : purchasingProductId;
-    if (TryDeliverOwnedProduct(productId, order))
+    if (TryDeliverExistingOrder(productId, order))
         return;
-    // An earlier failure for this product may still be waiting until the app store has sent the player's orders. Report
-    // only this one.
+    // An earlier failure for this product may still be waiting for the player's orders. Drop it, so that only this one
+    // is reported.
     purchasesRefusedAsOwned.Remove(productId);
     ReportPurchaseFailure(productId, order.reason, order.details);
 }
 
-bool BaseStoreIAP::TryDeliverOwnedProduct(const std::string& productId, const FailedOrder& order) {
+bool BaseStoreIAP::TryDeliverExistingOrder(const std::string& productId, const FailedOrder& order) {
     const bool isAlreadyOwned = Contains(order.details, AppStore::alreadyOwnedDetails);
     if (productId.empty() || !isAlreadyOwned)
         return false;
@@ -301,7 +301,8 @@ void BaseStoreIAP::OnPurchasesFetched(const std::vector<Order>& pending, const s
     // Deliver all unconfirmed orders, including those whose earlier delivery has failed.
     for (const Order& order : pending)
         OnPurchasePending(order);
-    // `OnPurchasePending` has removed the products of the pending orders from `purchasesRefusedAsOwned`.
+    // `OnPurchasePending` has removed the products of the pending orders from `purchasesRefusedAsOwned`. The others may
+    // have a confirmed order. It can be delivered again, because the server gives the player each order only once.
     for (const auto& [productId, failedOrder] : std::exchange(purchasesRefusedAsOwned, {})) {
         if (const Order* ownedOrder = FindOrder(confirmed, productId)) {
             Logging::Log("{0}: Delivering already owned confirmed product: {1}", logPrefix, productId);

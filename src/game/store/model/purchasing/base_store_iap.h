@@ -58,7 +58,7 @@ private:
     /// Handles a purchase that has failed because the player already owns the product: fetches the player's orders, to
     /// deliver the existing one. Returns false if the purchase has failed for another reason, or if the orders are
     /// already being fetched for this product.
-    bool TryDeliverOwnedProduct(const std::string& productId, const FailedOrder& order);
+    bool TryDeliverExistingOrder(const std::string& productId, const FailedOrder& order);
     void ReportPurchaseFailure(const std::string& productId, PurchaseFailureReason reason, const std::string& details);
 
     void OnStoreConnected() override;

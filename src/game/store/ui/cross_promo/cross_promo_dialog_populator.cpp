@@ -97,9 +97,9 @@ void CrossPromoDialogPopulator::Rebuild() {
         return;
     StopSlideshow();
     const ListRef cells;
-    // `OnCrossPromos` stores `newestGameId`.
     for (const Ref<CrossPromoGame>& game : games) {
         cells.Add(CellOf(game));
+        // The badge for new games depends on this id.
         newestGameId = std::max(newestGameId, game->id);
     }
     widgetData["game_list"] = cells;

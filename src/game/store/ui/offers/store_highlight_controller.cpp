@@ -89,10 +89,10 @@ void StoreHighlightController::UpdateHighlightedProduct() {
         promo = GetHighlightPromo(/*includePreviouslySeen=*/true);
     highlightedPromo.SetVal(promo);
     if (promo)
-        OpenPopupIfPossible(*promo, /*forgetOtherPromos=*/haveAllBeenSeen);
+        OpenPopupIfPossible(*promo, /*clearSeenList=*/haveAllBeenSeen);
 }
 
-void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos) {
+void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool clearSeenList) {
     // Only one highlighted promotion opens in a session. Promotions with a cooldown can be exempt from this limit.
     if (!CanShowHighlightPopup(/*ignoreSessionLimit=*/IsHighlightedAgainAfterCooldown(promo)))
         return;
@@ -101,11 +101,11 @@ void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDet
         return;
 
     const int hash = ProductRules::GetHashedProductId(promo);
-    SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, forgetOtherPromos);
-    // Promotions in their cooldown have a list of their own, because they may already have been highlighted before the
-    // purchase that started the cooldown.
+    SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, clearSeenList);
+    // During its cooldown, the promotion is also added to a second list. The first one can't show whether the promotion
+    // has been highlighted since the purchase that started the cooldown.
     if (PromoRules::IsInCooldown(promo))
-        SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, forgetOtherPromos);
+        SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, clearSeenList);
     ShowPopupOfHighlightedPromo();
 }
 
@@ -157,9 +157,9 @@ bool StoreHighlightController::HasPromoAlreadyBeenHighlighted(const std::string&
 }
 
 void StoreHighlightController::SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash,
-                                                     bool forgetOtherPromos) {
+                                                     bool clearSeenList) {
     HashSet<int>& highlighted = FetchAlreadyHighlightedPromosIfNecessary(preferenceKey);
-    if (forgetOtherPromos)
+    if (clearSeenList)
         highlighted.Clear();
     highlighted.Add(promoHash);
     BaseUserKeyValueStorage::Instance().SetList(preferenceKey,

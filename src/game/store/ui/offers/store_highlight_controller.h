@@ -39,9 +39,9 @@ private:
     static void RefreshExistingHighlightPromo();
     Promo GetHighlightPromo(bool includePreviouslySeen);
     /// Opens the view of the promotion if `CanShowHighlightPopup` allows it, and remembers this. If other views are in
-    /// the way, calls `UpdateHighlightedProduct` when they have closed. Set `forgetOtherPromos` if there is no unseen
+    /// the way, calls `UpdateHighlightedProduct` when they have closed. Set `clearSeenList` if there is no unseen
     /// promotion to open, so that the seen ones can get their turn again.
-    void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool forgetOtherPromos);
+    void OpenPopupIfPossible(const AbstractPromoProductDetails& promo, bool clearSeenList);
     bool CanShowHighlightPopup(bool ignoreSessionLimit) const;
     void ShowPopupOfHighlightedPromo();
 
@@ -49,7 +49,7 @@ private:
 
     HashSet<int>& FetchAlreadyHighlightedPromosIfNecessary(const std::string& preferenceKey);
     bool HasPromoAlreadyBeenHighlighted(const std::string& preferenceKey, int promoHash);
-    void SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool forgetOtherPromos);
+    void SetPromoAsHighlighted(const std::string& preferenceKey, int promoHash, bool clearSeenList);
 
     bool isRewardDisplayOpen = false;
     std::optional<ViewHash> lastHighlightPopupViewHash;

@@ -127,8 +127,7 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
 
 Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     SetAlpha(1);
-    // If there are several quests, a new rotation begins by fading out the first one. After that, quests stay for some
-    // seconds.
+    // Only a resumed rotation waits before it goes on to the next quest. A new one goes on immediately.
     if (isResumed)
         co_await Seconds(rotationInterval);
     else

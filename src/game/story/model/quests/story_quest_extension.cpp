@@ -70,16 +70,14 @@ Date GetCurrentFixedCycleAvailabilityEndDate(const StoryQuest& quest, double tim
     return isFollowedByWholeCycle ? Shifted(cycleEnd, -int64_t{*quest.cooldownDuration}) : cycleEnd;
 }
 
-/// Whether the quest is in cooldown for this player. Before the quest's end date, players who haven't played it in the
-/// current cycle only wait if the cycle ends with a cooldown.
+/// Whether the quest is in cooldown for this player. If the player's last run began and ended in the current cycle, the
+/// cooldown begins at the end of that run. Otherwise, it begins when the quest stops being available.
 bool IsCurrentFixedCycleStoryQuestInCooldown(const StoryQuest& quest, double time) {
     const Date availabilityEnd = GetCurrentFixedCycleAvailabilityEndDate(quest, time);
     if (!availabilityEnd || !quest.cooldownDuration)
         return false;
-    // `availabilityEnd` is the beginning of the cooldown or, without one, the end of the cycle. So `cooldownEnd` is
-    // never before the end of the cycle.
+    // This is never before the end of the cycle. So `time` can only be past it after the quest's end date.
     const int64_t cooldownEnd = *Shifted(availabilityEnd, *quest.cooldownDuration);
-    // If the player's last run began and ended in this cycle, the cooldown began at the end of that run.
     const LastRun lastRun = LastRunOf(quest);
     const Date cycleStart = StoryQuestExtension::GetCurrentCycleStartDate(quest);
     const bool wasLastRunInThisCycle = cycleStart && lastRun.started && *cycleStart <= *lastRun.started;
@@ -108,8 +106,9 @@ Date EndOfCooldownAfter(const LastRun& run, const StoryQuest& quest) {
 Date GetCurrentDynamicCycleEndDate(const StoryQuest& quest, double time) {
     const LastRun lastRun = LastRunOf(quest);
     const Date cooldownEnd = EndOfCooldownAfter(lastRun, quest);
-    // The cycle of a run ends with the cooldown after it. If both are over, or if the end of the cooldown is unknown,
-    // the quest's end date counts.
+    // The cycle of a run ends with the cooldown after it. If the quest has a duration, this date is known as soon as
+    // the run begins. If the run and its cooldown are over, or if the end of the cooldown is unknown, the quest's end
+    // date counts.
     const bool isCycleOfLastRun = cooldownEnd && (!lastRun.HasEnded() || *cooldownEnd > time);
     return isCycleOfLastRun ? cooldownEnd : quest.availableEndDate;
 }

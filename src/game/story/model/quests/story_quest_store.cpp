@@ -79,8 +79,8 @@ void StoryQuestStore::ViewStoryQuest(int questId) {
     const std::optional<int64_t> cycleStart = StoryQuestExtension::GetDisplayStartDate(*quest);
     if (viewedStoryQuestIds.Contains(questId, cycleStart))
         return;
-    // Notify the observers even if the value is the same as before. This can be necessary if `cycleStart` is null,
-    // because a missing key also counts as null.
+    // Notify the observers in any case. If `cycleStart` is null, a new key would otherwise count as unchanged, because
+    // a missing key also counts as null.
     viewedStoryQuestIds.Put(questId, cycleStart, /*forceDiff=*/true);
     SaveViewedMarks(KEY_VIEWED_STORY_QUEST_IDS, viewedStoryQuestIds, /*existingRows=*/quests);
 }

@@ -37,9 +37,8 @@ bool IsPlacedIn(const StoryQuest& quest, const std::string& view, int viewId, bo
     return quest.uiView == view && hasViewId != excludeViewId;
 }
 
-InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId(InstancesByQuestId byQuestId) {
-    // The parameter is the outdated result.
-    byQuestId.Clear();
+InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId() {
+    InstancesByQuestId byQuestId;
     for (const auto& [id, instance] : Instances()) {
         if (!StoryQuestInstanceExtension::IsEnded(*instance))
             byQuestId.Set(instance->questId, instance);

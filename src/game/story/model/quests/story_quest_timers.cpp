@@ -69,8 +69,8 @@ void StoryQuestTimerTrackerManager::RefreshTimers() {
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)
         return;
-    // Runs only once, at the start. So `canKeepTracker` only matters for trackers that `GetTracker` has already
-    // created.
+    // This runs only once, at the start. If `GetTracker` has already created the tracker of an available quest, a new
+    // one replaces it.
     const auto canKeepTracker = [](int64_t id) {
         const Ref<StoryQuest> quest = FindQuest(id);
         return quest && !StoryQuestExtension::IsAvailable(*quest);

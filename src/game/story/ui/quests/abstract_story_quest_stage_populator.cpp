@@ -30,10 +30,10 @@ ObservationSource RequirementsOf(const Ref<StoryQuestTaskStage>& stage) {
 
 void AbstractStoryQuestStagePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, quest, questInstance);
-    SetStageFromQuest();
+    SwitchToCurrentStage();
 }
 
-void AbstractStoryQuestStagePopulator::SetStageFromQuest() {
+void AbstractStoryQuestStagePopulator::SwitchToCurrentStage() {
     const StoryQuestUtils::CurrentStage current = StoryQuestUtils::GetCurrentStage(quest, questInstance);
     stage = current.stage;
     stageInstance = current.stageInstance;
@@ -86,7 +86,7 @@ void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQues
         stageObservations.Clear();
     }
     questInstance = current;
-    SetStageFromQuest();
+    SwitchToCurrentStage();
     if (!CanShow(stage))
         return;
     ReplaceStageObservers();
@@ -149,8 +149,8 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
             views.DismissAllViewsAboveLayer(*layer);
             views.DismissView(thisView);
         }
-        // Shows the next stage if there is one, unless its style prevents this. Task stages of growth quests only open
-        // if their style asks for it.
+        // Shows the next stage if there is one, unless its style prevents this. In spite of the function's name, growth
+        // quests can open, too, but their tasks only do so if their style asks for it.
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
     const auto tappedButton = args.Get(0).AsOr<Handle<SceneNode>>();

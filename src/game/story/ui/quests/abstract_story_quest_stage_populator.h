@@ -43,7 +43,7 @@ private:
     void OnQuestStarted(const Ref<StoryQuestGameStatePacket>& answer);
     void OnCompleteStage(const ListRef& args);
 
-    void SetStageFromQuest();
+    void SwitchToCurrentStage();
     void FollowQuestInstance();
     void OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous, const Ref<StoryQuestInstance>& current);
     void ReplaceStageObservers();

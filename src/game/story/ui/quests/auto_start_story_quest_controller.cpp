@@ -132,7 +132,8 @@ std::optional<double> AutoStartStoryQuestController::SecondsUntilAgePrerequisite
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        // `IsAvailable` doesn't check the prerequisites.
+        // `IsAvailable` doesn't check the prerequisites. If the wait is already over, `secondsLeft` is negative, and
+        // the caller soon checks again.
         if (!StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
             continue;
         // This prerequisite contains the id of the other quest, and the number of seconds that must have passed since

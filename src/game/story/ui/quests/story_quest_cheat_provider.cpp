@@ -67,7 +67,8 @@ void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
     const bool hasEveryRunEnded = result && result->startedCount == endedCount;
     if (hasEveryRunEnded)
         return addWithoutStages("COMPLETED");
-    // For a running quest, lists only the stages after the current one, if that is known.
+    // For a running quest, lists only the stages after the current one. If that isn't found, the quest is listed like
+    // an unstarted one.
     const bool isRunning = result && endedCount < result->startedCount;
     if (const Ref<StoryQuestStage> current = isRunning ? FindCurrentStage(quest) : nullptr)
         AddStages(options, *quest, "(RUNNING)", FindNextStage(*current));
