@@ -31,6 +31,7 @@ void Play(const Options& options) {
     std::optional<LocalServer::Server> server;
     if (!options.configFile) {
         server.emplace(LocalServer::ServerOptions{.folder = DeviceStorage::DataFolder() / "server"});
+        // Earlier builds stored the game's data for this server under the name of the server's save.
         LaunchSettings::formerServerName = server->SaveName();
     }
     LaunchSettings::serverConfiguration =

@@ -101,6 +101,7 @@ DictionaryRef ClientInformationUtility::GetClientInformationMap(const IClientInf
 Routine ClientInformationUtility::InitializeAsync(float maxWaitTime) {
     constexpr double secondsBetweenChecks = APP_SET_ID_INIT_WAIT_TIME / 1000.0;
     const double deadline = Time::RealtimeSinceStartup() + maxWaitTime;
+    // `AppSetIdController` and `PlayInstallReferrerController` request both values. This only waits for them.
     while (!GetAppSetId() || !GetInstallReferrer()) {
         if (Time::RealtimeSinceStartup() >= deadline) {
             Logging::LogError("Waiting for App Set Id has exceeded maximum allotted time of {0} seconds.", maxWaitTime);

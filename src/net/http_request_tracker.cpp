@@ -27,7 +27,8 @@ Routine HttpRequestTracker::CheckRequests() {
     }
 }
 
-// The outcome of a cancelled transfer only decides which error is reported.
+// Returns true if the transfer was cancelled or had already ended. The outcome of a cancelled transfer only decides
+// which error is reported.
 bool HttpRequestTracker::HttpRequestTrackerEntry::CancelIfLate(TimeSpan now) const {
     const HttpProgress progress = transfer->Progress();
     if (progress == HttpProgress::Ended)

@@ -74,7 +74,7 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
     /// server doesn't support such keys.
     std::string idempotencyKey;
     /// Whether an attempt was sent but got no valid answer. The server may have served it.
-    bool hasLostAnswer = false;
+    bool wasAnyAnswerLost = false;
 
     /// Whether the call must not take effect twice, but has no idempotency key. The client may then repeat it only if
     /// the server can't have served it.
@@ -85,11 +85,11 @@ struct HttpSocketRemoteClient::HttpRequestParams : RemoteRequestParams {
 bool HttpSocketRemoteClient::HttpRequestParams::MustRepeatAfter(const HttpAnswer& answer) const {
     // Some calls aren't repeated if the server may have served an attempt, because they could take effect twice.
     if (IsTransportFailure(answer))
-        return HasAttemptsLeft() && !(MustBeSentOnce() && hasLostAnswer);
+        return HasAttemptsLeft() && !(MustBeSentOnce() && wasAnyAnswerLost);
     if (!keepsTrying || ShowsOutcomeOfCall(answer))
         return false;
     // Repeats the call after each error of a gateway, because such errors are temporary. But a server that sends
-    // invalid answers may never recover, so the number of attempts is then limited.
+    // invalid answers may never recover, so the number of attempts is then limited, in spite of `keepsTrying`.
     return IsFromGateway(answer) || retryAttempts < FAILURE_RETRY_TIMES;
 }
 
@@ -132,8 +132,8 @@ Url HttpSocketRemoteClient::ParseUrl(const std::string& text) const {
 TlsSettings HttpSocketRemoteClient::TlsSettingsFor(const Url& url) const {
     const RemoteClientConfiguration& config = *HostConfig();
     // The certificate is always checked. Usually, it must be valid for the host of the URL, and `serverName` is empty.
-    // But most certificates are issued for names. So if the game server has a numeric address, its certificate can be
-    // checked for a name instead.
+    // But most certificates are issued for names. So if the game server has a numeric address, the setting
+    // `validateSSLCertificate` can demand a certificate for the name `appServerHostHeader` instead.
     const bool isAppServerAddress = url.host == config.appServerDomain && url.HasNumericHost();
     return {.certificate = config.certificate,
             .serverName = config.validateSSLCertificate && isAppServerAddress ? config.appServerHostHeader : ""};
@@ -218,6 +218,7 @@ HttpRequest HttpSocketRemoteClient::GetRemoteRequest(const HttpRequestParams& ca
     const std::string& wholeUrl = call.path;
     HttpRequest request{.url = ParseUrl(wholeUrl), .body = call.data ? EncodeForm(*call.data) : ""};
     request.tls = TlsSettingsFor(request.url);
+    // The HTTP client can send a request again by itself if a kept-alive connection closes before the server responds.
     request.resendLimit = call.options.retry && !call.MustBeSentOnce() ? RemoteRequestParams::FAILURE_RETRY_TIMES : 0;
 
     HttpHeaders& headers = request.headers;
@@ -264,15 +265,16 @@ std::shared_ptr<HttpTransfer> HttpSocketRemoteClient::SendHttpRequest(const Ref<
 void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, const HttpAnswer& answer) {
     requestControlFlowManager->OnRequestComplete(*call);
     const std::string failure = IsTransportFailure(answer) ? LogAndDescribeFailure(*call, answer.response) : "";
-    call->hasLostAnswer |= answer.response.wasSent && !ShowsOutcomeOfCall(answer);
+    call->wasAnyAnswerLost |= answer.response.wasSent && !ShowsOutcomeOfCall(answer);
     if (call->MustRepeatAfter(answer))
         return Repeat(call);
 
     calls.Remove(call);
-    if (call->hasLostAnswer)
+    if (call->wasAnyAnswerLost)
         ReportLostAnswer(call->originalPath, call->data);
     // If the player soon repeats an unanswered call, it gets the same idempotency key, so this remembers the call. But
-    // a call that was answered may have undone earlier ones, so these are forgotten.
+    // an answered call may have undone earlier ones, for example by taking off an item. Putting it on again then needs
+    // a new key, so the earlier calls are forgotten.
     if (ShowsOutcomeOfCall(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())
@@ -281,7 +283,7 @@ void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, 
         ReportRequestError(call->path, answer.response.status);
     // A call that must be sent only once isn't repeated after a lost answer, so the client can't know whether it
     // worked.
-    const bool mayHaveWorked = call->MustBeSentOnce() && call->hasLostAnswer;
+    const bool mayHaveWorked = call->MustBeSentOnce() && call->wasAnyAnswerLost;
     if (mayHaveWorked)
         Fail(call, /*answer=*/nullptr, mayHaveWorkedMessage);
     else if (IsTransportFailure(answer))

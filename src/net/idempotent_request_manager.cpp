@@ -20,7 +20,8 @@ void IdempotentRequestManager::PerformRemoteCall(const DictionaryRef& data, Remo
                                                  RemoteFailureCallback<> failure, const RemoteCallOptions& options) {
     const DictionaryRef dataWithKey = data.Clone();
     dataWithKey.Set(IDEMPOTENCY_KEY, GetIdempotencyKey(data));
-    // If no answer arrives, the key stays, so that the call can be repeated with the same key.
+    // After a failure, the key stays. The server may have served the call all the same, and then recognises a
+    // repeated call by this key.
     const auto onSuccess = [this, success](const Value& answer) {
         ClearIdempotencyKey();
         success(answer);

@@ -30,8 +30,8 @@ void RequireExactTypes(const Value& fileContent, const Value& parsedConfiguratio
         const Value& parsedValue = parsedConfiguration.Get(key);
         // An enum value is a number in `parsedConfiguration`, but can be a name in the file. A text such as "12" isn't
         // a name.
-        const bool isQuotedValue = value.IsText() && Json::TryParse(value.AsText());
-        const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !isQuotedValue;
+        const bool containsJsonValue = value.IsText() && Json::TryParse(value.AsText());
+        const bool isEnumName = parsedValue.IsNumber() && value.IsText() && !containsJsonValue;
         if (value.KindName() != parsedValue.KindName() && !isEnumName)
             context.FailExpected(parsedValue.KindName(), value);
     }
@@ -105,15 +105,17 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
 /// that determines who receives the login, so that a stored login is never sent to another server.
 std::string StorageNameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
     // Somebody else's server may run on another port of the same host. So the port matters, unless the server must
-    // prove its identity with the public key. Without encryption, it can't do that.
+    // prove its identity with the public key. Without encryption, it can't do that, so the port of an
+    // unencrypted WebSocket always matters.
     const auto hostIdentity = [&](const std::string& host, int port) {
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };
+    const int unencryptedPort = server.useSecureWebSocket ? 0 : server.subscriptionServerPort;
     const std::optional<Url> forum = Url::TryParse(server.forumEndpoint);
     const ListRef identifyingValues{
         EncodingUtilities::Sha256(publicKey), hostIdentity(server.appServerDomain, server.appServerSecurePort),
         server.appServerHostHeader, hostIdentity(server.subscriptionServerDomain, server.subscriptionServerPort),
-        server.subscriptionServerHostHeader, server.useSecureWebSocket ? 0 : server.subscriptionServerPort,
+        server.subscriptionServerHostHeader, unencryptedPort,
         // The forum receives the access token, so its host counts, too. The host of the game server is already above.
         forum && forum->host != server.appServerDomain ? forum->host : ""};
     return EncodingUtilities::Sha256(Json::Write(identifyingValues));

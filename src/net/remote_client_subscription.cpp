@@ -175,10 +175,11 @@ void RemoteClient::CompleteOrRetry(const Ref<WebSocketRequestParams>& request, c
     const Value* exception = Json::Select(frame.data, "exception");
     const bool isRefused = exception || frame.data.Get("success") == Value(false);
     const bool hasErrorStatus = frame.status > 0 && frame.status != statusOk;
+    const bool isUnknownError = hasErrorStatus && !exception;
     // With the option `retry`, a request to join a channel keeps trying even after a refusal, because the server may
     // not know yet that the player belongs to the channel.
     const bool mustRetry =
-        request->keepsTrying ? isRefused || hasErrorStatus : hasErrorStatus && !exception && request->HasAttemptsLeft();
+        request->keepsTrying ? isRefused || hasErrorStatus : isUnknownError && request->HasAttemptsLeft();
     if (mustRetry)
         return request->SetupRetry();
 

@@ -10,11 +10,8 @@ void RequestControlFlowManager::SetEnabled(bool enabled) {
     this->enabled = enabled;
 }
 
-// While the manager is enabled, a new request waits if an identical one is in progress. It waits until
-// `OnRequestComplete` runs for such a request, or until `Reset` runs. It must still be sent, because the server's data
-// may have changed meanwhile. If another one is already waiting, the new one isn't sent, and this function returns
-// false. The new one then receives the answer to the waiting one, or fails if it has the option `mustTakeEffectOnce`. A
-// request doesn't count as in progress before it is sent, or if it had to wait for a connection.
+// Returns false if the request won't be sent, because an identical one is already waiting. It then receives the answer
+// to the waiting one, or fails if it has the option `mustTakeEffectOnce`.
 bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& request, SendMessageDelegate send) {
     RequestAction action{request, std::move(send)};
     // Requests to join and leave a channel must keep their order, so none of them waits for an identical one.
@@ -25,10 +22,11 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
     const std::string hash = request->GetRequestHash();
     const bool isIdenticalInProgress = inProgressCounts.Contains(hash);
     if (!isIdenticalInProgress) {
-        // `SendReadyRequests` will send the request.
         requestsReadyToSend.push_back(std::move(action));
         return true;
     }
+    // The first identical request waits until the one in progress has ended. It must still be sent then, because the
+    // server's data may have changed meanwhile.
     const bool isFirstToWait = waitingRequests.TryAdd(hash, std::move(action));
     if (isFirstToWait)
         return true;

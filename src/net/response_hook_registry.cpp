@@ -86,6 +86,7 @@ HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKin
         if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeProcessedKeys)
             RemoveMember(answer, key);
     }
+    // Metadata can also be among the members of the answer itself, with a prefix.
     if (kind == HookKind::Response) {
         for (const auto& [key, keyHooks] : hooks.metaHooks)
             ReadMemberForHooks(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);

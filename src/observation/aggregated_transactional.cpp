@@ -7,6 +7,7 @@ void AggregatedTransactional::Member::OpenTransaction() {
         isOpenedByAggregate = true;
 }
 
+// Returns whether this aggregate has to commit a transaction of `target`.
 bool AggregatedTransactional::Add(ITransactional& target) {
     const size_t countBefore = members.size();
     Member& member = FindOrAppend(target);
@@ -62,8 +63,8 @@ void AggregatedTransactional::CommitMember(size_t index, bool fake) {
     try {
         target->CommitTransaction(fake);
     } catch (...) {
-        // The transaction of `target` may still be open, so the next `CommitTransaction` must include it. If an
-        // observer has destroyed `target`, each `Ref` to it is null now.
+        // The transaction of `target` may still be open, so the next `CommitTransaction` must include it. But an
+        // observer may have destroyed `target`, which makes each `Ref` to it null.
         if (self && target)
             FindOrAppend(*target).isOpenedByAggregate = true;
         throw;

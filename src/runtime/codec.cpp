@@ -59,6 +59,7 @@ Value ToNumber(const Value& data, const ReadContext& context) {
 template <class T>
 T ReadInteger(const Value& data, T least, T greatest, const ReadContext& context) {
     std::optional<T> result = data.TryAs<T>();
+    // `TryAs` returns nothing for a text such as "12" or a fraction such as 2.7.
     if (!result) {
         const Value number = ToNumber(data, context);
         const Value rounded = number.IsReal() ? std::nearbyint(number.As<double>()) : number;

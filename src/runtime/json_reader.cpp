@@ -28,8 +28,8 @@ bool TryReadAlmostZero(const std::string& number, double& target) {
 const char* SkipPlain(const char* position, const char* end) {
     static_assert(std::endian::native == std::endian::little);
     // Checks eight bytes at once, and sets the top bit of each byte that the function searches for. `ones * c` has the
-    // character `c` in all eight bytes. A subtraction may also change the bytes after the first one that it finds, but
-    // only the first one counts.
+    // character `c` in all eight bytes. If a subtraction makes a byte negative, it borrows from the next one. So the
+    // bytes after the first match may be wrong, but only the first match counts.
     constexpr uint64_t ones = 0x0101010101010101;
     for (uint64_t word = 0; end - position >= 8; position += 8) {
         std::memcpy(&word, position, 8);

@@ -20,7 +20,7 @@ public:
             const double real = number.As<double>();
             char buffer[32];
             const char* end = std::to_chars(buffer, std::end(buffer), std::abs(real), std::chars_format::scientific,
-                                            PrecisionOf(number) - 1)
+                                            MaxDigitsOfType(number) - 1)
                                   .ptr;
             const std::vector<std::string> parts = Split(std::string_view(buffer, end), "e");
             digits = ReplaceAll(parts[0], ".", "");
@@ -36,7 +36,7 @@ public:
         Normalize();
     }
 
-    static int PrecisionOf(const Value& number) {
+    static int MaxDigitsOfType(const Value& number) {
         return number.IsInteger() ? 20 : number.Kind() == ValueKind::Float ? 7 : 15;
     }
 
@@ -129,7 +129,7 @@ std::string WriteGeneral(Decimal number, int precision, const NumberFormat& cult
     number.RoundToDigits(precision);
     const int exponent = number.Exponent();
     // The number is already rounded, so this only has to be large enough. With a precision of 3, this is 7, and the
-    // longest fraction is that of 0.000123.
+    // longest fraction, that of 0.000123, has 6 decimals.
     const int enoughDecimals = precision - leastPlainExponent;
     Layout layout{.maxDecimals = enoughDecimals};
     const bool needsExponent = exponent >= precision || exponent < leastPlainExponent;
@@ -172,7 +172,8 @@ std::string WriteStandard(const Value& number, char letter, std::optional<int> p
     case 'n': return Write(decimal, FixedLayout(decimals, /*isGrouped=*/true), culture);
     case 'p': return WritePercent(decimal, precision.value_or(culture.percentDecimalDigits), culture);
     case 'g':
-        return WriteGeneral(decimal, precision.value_or(0) > 0 ? *precision : Decimal::PrecisionOf(number), culture);
+        return WriteGeneral(decimal, precision.value_or(0) > 0 ? *precision : Decimal::MaxDigitsOfType(number),
+                            culture);
     case 'r':
         if (number.Kind() == ValueKind::Float)
             return RoundTripText(number.As<float>());

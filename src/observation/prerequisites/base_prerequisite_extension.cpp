@@ -6,21 +6,21 @@
 namespace Nuvo {
 namespace {
 
-Dictionary<std::string, Ref<IPrerequisiteGroupFactory>> factories;
+Dictionary<std::string, Ref<IPrerequisiteGroupFactory>> evaluatorsByGroup;
 
 } // namespace
 
 bool BasePrerequisiteExtension::RegisterFactory(std::string_view group, const Ref<IPrerequisiteGroupFactory>& factory) {
-    return factories.TryAdd(group, factory);
+    return evaluatorsByGroup.TryAdd(group, factory);
 }
 
 bool BasePrerequisiteExtension::IsGroupTypeSupported(std::string_view group) {
-    return factories.Contains(group);
+    return evaluatorsByGroup.Contains(group);
 }
 
 PrerequisiteEvalResult BasePrerequisiteExtension::EvalPrerequisite(const Ref<BasePrerequisite>& prerequisite,
                                                                    std::string_view group) {
-    const Ref<IPrerequisiteGroupFactory> evaluator = factories.Get(group);
+    const Ref<IPrerequisiteGroupFactory> evaluator = evaluatorsByGroup.Get(group);
     if (!evaluator) {
         Console::LogWarning("Unsupported prerequisite group!" + std::string(group));
         return {.met = false};

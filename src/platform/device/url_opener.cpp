@@ -19,7 +19,7 @@ namespace Engine {
 namespace {
 
 /// The object that tests use instead of the system's browser. Null if there is none.
-constinit UrlOpener* replacement = nullptr;
+constinit UrlOpener* testBrowser = nullptr;
 
 bool IsWebAddress(const std::string& url) {
     const std::string lower = ToLower(url);
@@ -51,23 +51,23 @@ std::optional<pid_t> StartLauncher(std::string address) {
 
 } // namespace
 
-UrlOpener::UrlOpener() : previous(std::exchange(replacement, this)) {}
+UrlOpener::UrlOpener() : previous(std::exchange(testBrowser, this)) {}
 
 UrlOpener::~UrlOpener() {
-    replacement = previous;
+    testBrowser = previous;
 }
 
 void UrlOpener::Open(const std::string& url) {
     if (!IsWebAddress(url))
         Console::LogWarning("Not opening an address that is neither http nor https");
-    else if (replacement)
-        replacement->Launch(url);
+    else if (testBrowser)
+        testBrowser->Launch(url);
     else
         UrlOpener().Launch(url);
 }
 
 bool UrlOpener::HasPage(const std::string& url) {
-    return IsWebAddress(url) && (replacement ? replacement->IsRealAddress(url) : UrlOpener().IsRealAddress(url));
+    return IsWebAddress(url) && (testBrowser ? testBrowser->IsRealAddress(url) : UrlOpener().IsRealAddress(url));
 }
 
 bool UrlOpener::IsRealAddress(const std::string& url) const {

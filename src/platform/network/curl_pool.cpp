@@ -127,8 +127,8 @@ void CurlPool::DropConnectionsClosedByServer() {
         if (isInUse)
             continue;
         // Without a request, a server usually only sends something if it is about to close the connection.
-        const bool isClosing = DiscardInput(socket);
-        if (isClosing)
+        const bool hadInput = DiscardInput(socket);
+        if (hadInput)
             shutdown(socket, SHUT_RD);
     }
 }

@@ -14,7 +14,7 @@ constexpr size_t longestText = 1'000'000;
 
 /// Sets a value. The key's previous value isn't lost, because it may be the login to another home. It moves on to a key
 /// such as "other token", and so on.
-void SetAndMoveExisting(const DictionaryRef& values, std::string key, Value value) {
+void SetAndRenameOldEntry(const DictionaryRef& values, std::string key, Value value) {
     for (; !value.IsNull(); key = SecretVault::NameOfNextValue(key)) {
         Value existing = values.Get(key);
         values.Set(key, value);
@@ -49,7 +49,7 @@ void KeyValueStore::ReplaceKeyPrefix(std::string_view oldPrefix, const std::stri
             continue;
         const Value value = allValues.Get(key);
         allValues.Remove(key);
-        SetAndMoveExisting(allValues, newPrefix + key.substr(oldPrefix.size()), value);
+        SetAndRenameOldEntry(allValues, newPrefix + key.substr(oldPrefix.size()), value);
         isChanged = true;
     }
     if (isChanged)

@@ -34,7 +34,8 @@ bool HasAllSecrets(const DictionaryRef& keyringSecrets, const DictionaryRef& fil
                                [&](const auto& each) { return keyringSecrets.Get(each.key) == each.value; });
 }
 
-/// Returns all secrets. If both places have a different secret under one name, the file's secret gets another name.
+/// Returns all secrets. If both places have a different secret under one name, the file's secret gets another name,
+/// such as "other token".
 DictionaryRef Merge(const DictionaryRef& keyringSecrets, const DictionaryRef& fileSecrets) {
     const DictionaryRef secrets = keyringSecrets.Clone();
     for (const auto& [originalName, secret] : fileSecrets) {
@@ -74,12 +75,13 @@ DictionaryRef SecretVault::Salvage() {
 }
 
 SecretVault::FileContent SecretVault::LoadFile() {
+    // Besides the secrets, the file contains marks about the keyring. They are removed here.
     const DictionaryRef secrets = fallback.LoadOrThrow();
-    const ListRef keyringContentsKnownThen = TakeMark(secrets, knownKeyringContentsMark).AsOr<ListRef>();
+    const ListRef keyringContentsKnownWhenSaved = TakeMark(secrets, knownKeyringContentsMark).AsOr<ListRef>();
     const bool isMarkedIncomplete = TakeMark(secrets, incompleteFileMark).AsOr(false);
     for (const char* mark : formerMarks)
         secrets.Remove(mark);
-    return {secrets, keyringContentsKnownThen, isMarkedIncomplete};
+    return {secrets, keyringContentsKnownWhenSaved, isMarkedIncomplete};
 }
 
 // Combines the secrets in the keyring with those in the file. There is only a file if the game couldn't save in the
@@ -98,8 +100,9 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
     const bool areKeyringSecretsMissing = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
-    const bool isFileEnough = !file.isMarkedIncomplete && HasNeededSecrets(file.secrets);
-    if (areKeyringSecretsMissing && !isFileEnough && !acceptsMissingSecrets)
+    const bool isFileEnough = !file.isMarkedIncomplete && CanReplaceKeyring(file.secrets);
+    const bool isLoginMissing = areKeyringSecretsMissing && !isFileEnough;
+    if (isLoginMissing && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
     const DictionaryRef secrets = Combine(file, keyringSecrets, areKeyringSecretsMissing);
@@ -113,25 +116,25 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
 // `isFileStillNeeded`, `knownKeyringContents` and the file's `incompleteFileMark`.
 DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef& keyringSecrets,
                                    bool areKeyringSecretsMissing) {
-    // The file is based on everything that the game knew of the keyring when it wrote the file. So the file only lacks
-    // secrets if the keyring contains something else now. If the keyring is unavailable, the game continues with the
-    // file's secrets.
-    const bool isFileIncomplete = !IsKnownKeyringContent(keyringSecrets);
+    // The file is based on all contents of the keyring that the game knew when it wrote the file, so these aren't new.
+    // An empty or unavailable keyring has nothing new either.
+    const bool hasKeyringNewSecrets = !IsKnownKeyringContent(keyringSecrets);
     const bool areFileSecretsInKeyring = HasAllSecrets(keyringSecrets, file.secrets);
     // If the keyring has a new login and lacks that of the file, or should have a login but returned none, `Save` keeps
-    // the file. The player can then still use it while the keyring is unavailable.
-    isFileStillNeeded = areKeyringSecretsMissing || (isFileIncomplete && !areFileSecretsInKeyring);
-    if (isFileStillNeeded && isFileIncomplete != file.isMarkedIncomplete)
-        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, isFileIncomplete); });
-    if (!isFileIncomplete)
+    // the file. The player can then still use it while the keyring is unavailable. The mark says whether the keyring
+    // had new secrets.
+    isFileStillNeeded = areKeyringSecretsMissing || (hasKeyringNewSecrets && !areFileSecretsInKeyring);
+    if (isFileStillNeeded && hasKeyringNewSecrets != file.isMarkedIncomplete)
+        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, hasKeyringNewSecrets); });
+    if (!hasKeyringNewSecrets)
         return file.secrets;
     knownKeyringContents.Add(keyringSecrets);
     return Merge(keyringSecrets, file.secrets);
 }
 
-bool SecretVault::HasNeededSecrets(const DictionaryRef& fileSecrets) const {
-    // If the game had used the keyring before it wrote the file, the file is based on the secrets from there.
-    if (HasUsedKeyring())
+bool SecretVault::CanReplaceKeyring(const DictionaryRef& fileSecrets) const {
+    // If the game knew contents of the keyring when it wrote the file, the file is based on them.
+    if (KnowsKeyringContents())
         return true;
     // Waiting for an unusable keyring is useless, so any secrets in the file are enough.
     return !fileSecrets.IsEmpty() && isKeyringUnusable;
@@ -146,9 +149,9 @@ void SecretVault::Save(const DictionaryRef& secrets) {
         if (!IsKnownKeyringContent(keyring->LoadSecretsToReplace()))
             throw IoError("The keyring holds another login by now.");
         // This comes before saving: if the keyring doesn't respond in time, saving counts as failed, although the
-        // keyring may still store the secrets later. If `knownKeyringContents` is empty, this adds nothing, because an
-        // attempt alone doesn't count as using the keyring.
-        if (HasUsedKeyring() && !IsKnownKeyringContent(content))
+        // keyring may still store the secrets later. If no content is known yet, this adds nothing: after a failed
+        // attempt, the file must not count as based on the keyring's secrets.
+        if (KnowsKeyringContents() && !IsKnownKeyringContent(content))
             knownKeyringContents.Add(content);
         keyring->Save(content);
     };
@@ -159,7 +162,7 @@ void SecretVault::Save(const DictionaryRef& secrets) {
         return;
     }
     const DictionaryRef fileContent = content.Clone();
-    if (HasUsedKeyring())
+    if (KnowsKeyringContents())
         fileContent.Set(knownKeyringContentsMark, knownKeyringContents);
     fallback.Save(fileContent);
 }

@@ -54,10 +54,10 @@ private:
     bool TryKeyring(const std::function<void()>& action);
     /// Whether the secrets in the file are enough if some can't be loaded from the keyring, provided that the file
     /// isn't marked as incomplete.
-    bool HasNeededSecrets(const DictionaryRef& fileSecrets) const;
+    bool CanReplaceKeyring(const DictionaryRef& fileSecrets) const;
     /// Whether the game has loaded secrets from the keyring or saved them there, during this run or before it wrote the
     /// file.
-    bool HasUsedKeyring() const { return !knownKeyringContents.IsEmpty(); }
+    bool KnowsKeyringContents() const { return !knownKeyringContents.IsEmpty(); }
     /// Whether the game knows these secrets from the keyring, so that none is lost if `Save` replaces them there.
     bool IsKnownKeyringContent(const DictionaryRef& keyringSecrets) const;
 

@@ -163,23 +163,23 @@ DictionaryRef SystemKeyring::Load() {
     if (!HasStoredSecrets())
         return {};
     // A file in the data folder contains the names of the keyring's entries that may have the login, one in each line.
-    const std::string content = Await([names = ConfirmedNameLines()] { return ReadEntry(names); });
+    const std::string content = Await([names = LoadEntryNames()] { return ReadEntry(names); });
     const std::optional<Value> secrets = Json::TryParse(content);
     if (!secrets || !secrets->IsDictionary())
         throw IoError("The login in the keyring is damaged.");
     hasFoundSecrets = !secrets->AsDictionary().IsEmpty();
-    // Earlier builds saved an entry's name without the path of the data folder, which `ConfirmedNameLines` adds. This
-    // saves the path, because it will be unknown after the folder is moved.
+    // Earlier builds saved an entry's name without the path of the data folder. `LoadEntryNames` adds the path, and
+    // this writes it into the file, because it will be unknown after the folder is moved.
     const bool isFolderPathSaved = HasFolderPath(ReadFile(EntryNameFile()));
     if (hasFoundSecrets && !isFolderPathSaved)
-        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), ConfirmedNameLines()); });
+        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), LoadEntryNames()); });
     return secrets->AsDictionary();
 }
 
 DictionaryRef SystemKeyring::LoadSecretsToReplace() {
     // After the data folder was copied or moved, `Load` reads the keyring's entry for the old path. `Save` doesn't
     // replace this entry, but adds one for the new path. So if `Load` has found secrets there, `Save` replaces none.
-    return IsOfThisFolder(ConfirmedNameLines()) || !hasFoundSecrets ? Load() : DictionaryRef();
+    return IsOfThisFolder(LoadEntryNames()) || !hasFoundSecrets ? Load() : DictionaryRef();
 }
 
 bool SystemKeyring::IsOfThisFolder(const std::string& entryNameLines) const {
@@ -190,11 +190,11 @@ bool SystemKeyring::IsOfThisFolder(const std::string& entryNameLines) const {
 }
 
 std::future<void> SystemKeyring::Unlock() {
-    return StartOnNewThread([names = ConfirmedNameLines()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
+    return StartOnNewThread([names = LoadEntryNames()] { FindFirstEntry(names, SECRET_SEARCH_UNLOCK); });
 }
 
 void SystemKeyring::Save(const DictionaryRef& secrets) {
-    const std::string previousNameLines = ConfirmedNameLines();
+    const std::string previousNameLines = LoadEntryNames();
     // Adds a new entry if the data folder has none yet. Also adds one if the folder was copied or moved, because the
     // existing entry belongs to the folder at the old path.
     const std::string entryNameLines =
@@ -217,7 +217,7 @@ std::string SystemKeyring::LoadOrCreatePendingNames() const {
         // The other lines are the names of earlier entries. Each desktop environment may have its own keyring, and
         // some of these may only have an earlier entry.
         if (HasStoredSecrets())
-            pendingNameLines += "\n" + ConfirmedNameLines();
+            pendingNameLines += "\n" + LoadEntryNames();
         WriteFileAtomically(PendingEntryNameFile(), pendingNameLines);
     }
     return pendingNameLines;
@@ -227,7 +227,7 @@ bool SystemKeyring::HasStoredSecrets() const {
     return fs::exists(EntryNameFile());
 }
 
-std::string SystemKeyring::ConfirmedNameLines() const {
+std::string SystemKeyring::LoadEntryNames() const {
     if (!HasStoredSecrets())
         return "";
     const std::string names = ReadFile(EntryNameFile());

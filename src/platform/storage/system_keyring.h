@@ -30,7 +30,7 @@ private:
     /// The first name is the current one. The others are from before the folder was copied or moved. They are still
     /// needed if the player uses several desktop environments, because each can have its own keyring, and some keyrings
     /// may only have an old entry. Returns an empty text if the secrets were never stored.
-    std::string ConfirmedNameLines() const;
+    std::string LoadEntryNames() const;
     bool IsOfThisFolder(const std::string& entryNameLines) const;
 
     std::filesystem::path dataFolder;

@@ -46,7 +46,8 @@ void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& st
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
-        // A quest's conversation leaves this list when it has been played.
+        // This counts the conversations of all quests. `StoryQuestHudPopulator` replaces it with a value for the quest
+        // that it shows.
         data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
     }
 }

@@ -158,7 +158,7 @@ DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>&
 }
 
 void TaskViewPopulator::PopulateQuestList() {
-    // A tab gets the data of its button with its first entry, and then keeps it.
+    // A tab has `tabButtonData` as soon as it has had an entry, even if it is empty now.
     const auto hasHadQuests = [](const Tab& tab) { return tab.tabButtonData.has_value(); };
     const auto firstTabThatHadQuests =
         std::ranges::find_if(tabs, [&](const auto& entry) { return hasHadQuests(entry.value); });
@@ -180,9 +180,9 @@ void TaskViewPopulator::PopulateQuestList() {
     widgetData["is_task_list_empty"] = cells.IsEmpty();
     widgetData["show_ongoing_toggle"] =
         definition ? definition->style.Get("show_past_quests").AsOr(defaultShowPastQuests) : defaultShowPastQuests;
-    // The daily tab shows no past quests. The cell of the cumulative daily quest stays in its list even if the player
-    // has completed all daily quests.
-    widgetData["are_dailies_complete"] = IsTabDaily(definition) && cells.Count() < 2;
+    // The daily tab shows no past quests. When the player has completed all daily quests, at most the cell of the
+    // cumulative daily quest is left.
+    widgetData["are_dailies_complete"] = IsTabDaily(definition) && cells.Count() <= 1;
     SetDirty();
 }
 

@@ -175,7 +175,7 @@ void TutorialController::StartOrContinueStage(Ref<TutorialStage> stage, bool rep
     if (conversation &&
         TutorialConversationExtension::ShouldDisplay(*conversation, previousIndex.value_or(beforeFirstSubStep), index))
         ConversationStore::Instance().InjectTutorialConversation(conversation);
-    UpdateHooks(*stage, /*subStep=*/index + 1, conversation);
+    UpdateHooks(*stage, /*subStepNumber=*/index + 1, conversation);
     const bool hasJustBegun = !previousIndex;
     if (hasJustBegun)
         TutorialService::ReportTutorialStageStart(trackNumber, stage->tutorialStage);
@@ -230,19 +230,19 @@ Routine TutorialController::SubmitLater(float delay) {
     SubmitNextStage();
 }
 
-void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
+void TutorialController::UpdateHooks(const TutorialStage& stage, int subStepNumber,
                                      const Ref<TutorialConversation>& conversation) {
     const int trackNumber = stage.tutorialTrack;
     Track& track = tracks[trackNumber];
-    // Checks the hooks in the order of the stage, and then all hooks that have begun, because the stage may have lost
-    // some of them when the tables were replaced.
+    // Ends the hooks that don't cover this sub-step, in the order of the stage. The list also needs all hooks that have
+    // begun, because the stage may have lost some of them when the tables were replaced.
     const HashSet<Ref<TutorialHook>> hooksOfStage(stage.hooks);
     std::vector<Ref<TutorialHook>> hooksToCheck = stage.hooks;
     for (const std::vector<Ref<TutorialHook>>& begunHooks :
          {track.activeHooks.ToVector(), track.delayRoutinesByHook.Keys()})
         hooksToCheck.insert(hooksToCheck.end(), begunHooks.begin(), begunHooks.end());
     for (const Ref<TutorialHook>& hook : hooksToCheck) {
-        if (hooksOfStage.Contains(hook) && CoversSubStep(*hook, subStep))
+        if (hooksOfStage.Contains(hook) && CoversSubStep(*hook, subStepNumber))
             continue;
         if (track.activeHooks.Remove(hook))
             EndHook(hook);
@@ -253,9 +253,9 @@ void TutorialController::UpdateHooks(const TutorialStage& stage, int subStep,
     const bool isConversationOpen = conversation && !TutorialConversationExtension::IsOver(*conversation);
     for (const Ref<TutorialHook>& hook : stage.hooks) {
         // Hooks of earlier sub-steps don't wait for the conversation.
-        const bool waitsForConversation = isConversationOpen && hook->startSubStep == subStep;
+        const bool waitsForConversation = isConversationOpen && hook->startSubStep == subStepNumber;
         const bool hasBegun = track.activeHooks.Contains(hook) || track.delayRoutinesByHook.Contains(hook);
-        if (!CoversSubStep(*hook, subStep) || waitsForConversation || hasBegun)
+        if (!CoversSubStep(*hook, subStepNumber) || waitsForConversation || hasBegun)
             continue;
         if (!hook->IsValid()) {
             Logging::LogError("Invalid tutorial hook (track {0} stage {1} substeps {2}-{3} type {4})", trackNumber,

@@ -92,9 +92,9 @@ private:
     Routine SubmitLater(float delay);
 
     /// Begins and ends the actions of the tutorial, according to the sub-step that the player has reached.
-    /// `conversation` is the conversation of this sub-step, and may be null. Actions that start at this sub-step wait
-    /// until the conversation is over.
-    void UpdateHooks(const TutorialStage& stage, int subStep, const Ref<TutorialConversation>& conversation);
+    /// `subStepNumber` counts from 1, and is 0 before the first sub-step. `conversation` is the conversation of this
+    /// sub-step, and may be null. Actions that start at this sub-step wait until the conversation is over.
+    void UpdateHooks(const TutorialStage& stage, int subStepNumber, const Ref<TutorialConversation>& conversation);
     void DisableHooks(Track& track);
     Routine BeginHookLater(int track, Ref<TutorialHook> hook);
     void BeginHook(const Ref<TutorialHook>& hook);

@@ -107,7 +107,7 @@ void TutorialController::OnUserMarchesUpdate(const Dictionary<RealmKey, Ref<Marc
         if (const auto key = keyOf(march))
             currentKeys.Add(*key);
     }
-    // For a new march, `previous` is null.
+    // `previousMarches` only contains the marches that have changed. For a new march, `previous` is null.
     for (const auto& [id, previous] : previousMarches) {
         const auto previousKey = keyOf(previous);
         const auto currentKey = keyOf(marches.Get(id));
