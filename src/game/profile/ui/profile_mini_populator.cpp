@@ -188,7 +188,7 @@ void ProfileMiniPopulator::StartRuntimePopulating() {
             PopulateUser();
         LoadFullProfile();
     }
-    wall.Show(userId, GetOrAddTabContents(/*tab=*/TAB_CONTENT_USER_WALL_KEY));
+    wall.Show(userId, WallWidgetData());
 }
 
 void ProfileMiniPopulator::OnGameUserUpdate() {
@@ -226,7 +226,7 @@ void ProfileMiniPopulator::OnUnfoldingsUpdate() {
 
 void ProfileMiniPopulator::PopulateUser() {
     const DictionaryRef profile = ProfileWidgetData();
-    UserWidgetDataFactory::PopulateUserPreview(GetOrAddTabContents(TAB_CONTENT_USER_WALL_KEY), user);
+    UserWidgetDataFactory::PopulateUserPreview(WallWidgetData(), user);
     UserWidgetDataFactory::PopulateUserPreview(profile, user);
     profile["avatar"] = AvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
     profile["avatar_half_body"] = HalfBodyAvatarWidgetPopulator::PopulateWidgetData(user->avatarId);
@@ -253,7 +253,7 @@ void ProfileMiniPopulator::LoadFullProfile() {
 }
 
 void ProfileMiniPopulator::PopulateFullProfile() {
-    // Hides the state of the request, since the profile has arrived.
+    // The view only shows the state of the request while the profile is empty.
     profileRequest.SetIsEmpty(/*isEmpty=*/false);
     PopulateUser();
     const DictionaryRef profile = ProfileWidgetData();

@@ -48,6 +48,7 @@ private:
     /// Returns the widget data for the contents of the tab. Adds the tab if it is missing.
     DictionaryRef GetOrAddTabContents(int tab) const;
     DictionaryRef ProfileWidgetData() const { return GetOrAddTabContents(TAB_CONTENT_USER_PROFILE_KEY); }
+    DictionaryRef WallWidgetData() const { return GetOrAddTabContents(TAB_CONTENT_USER_WALL_KEY); }
 
     void OnGameUserUpdate();
     void OnBlockedUpdate();

@@ -268,7 +268,7 @@ Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) 
     // A member's march that is also marked as a rally's leader counts as the leader.
     if (rallyMember->IsRallyInitiator())
         return rallyMember;
-    // A member usually walks to the leader first. The final destination is the rally's target.
+    // The leader's march goes to the rally's target, whereas the others usually walk to the leader first.
     const std::optional<RealmKey> target = rallyMember->FinalDestinationSiteKey();
     const std::optional<int64_t> activityId = rallyMember->TargetActivityId();
     if (!target || !activityId)
@@ -281,26 +281,27 @@ Ref<March> RealmService::GetClanRallyLeaderMarch(const Ref<March>& rallyMember) 
 Dictionary<int, Ref<March>> RealmService::GetOurJoinedMarchesByUserId(const Ref<March>& rallyInitiatorMarch,
                                                                       bool includeInitiator) {
     const March& leader = *rallyInitiatorMarch;
-    Dictionary<int, Ref<March>> joined;
+    Dictionary<int, Ref<March>> marchesByUserId;
     if (leader.Returning())
-        return joined;
-    const bool isOurs = leader.OwnedByMeOrMyClanMember();
-    if (isOurs && includeInitiator && leader.HasOwner())
-        joined.Set(*leader.ownerUserId, rallyInitiatorMarch);
+        return marchesByUserId;
+    const bool isOurRally = leader.OwnedByMeOrMyClanMember();
+    if (isOurRally && includeInitiator && leader.HasOwner())
+        marchesByUserId.Set(*leader.ownerUserId, rallyInitiatorMarch);
 
-    // Once the crew's own rally has reached a wonder, it is reinforced there, like a site that an enemy attacks.
+    // Others join the crew's rally where it begins or, once it has reached a wonder, at the wonder. For an enemy's
+    // rally, this finds the marches that defend its target.
     const bool holdsWonder = leader.TargetsWonder() && leader.IsStationing();
     const Ref<Site> site = leader.DestinationSite();
     Marches marches;
-    if (isOurs && !holdsWonder)
+    if (isOurRally && !holdsWonder)
         marches = MarchesInRally(leader);
     else if (site) // Marches that are still on the way to a rally can't help at this site.
         marches = ExceptOnWayToRally(ReinforcementsFor(site->objectId, site));
     for (const Ref<March>& march : marches) {
         if (march->HasOwner())
-            joined.Set(*march->ownerUserId, march);
+            marchesByUserId.Set(*march->ownerUserId, march);
     }
-    return joined;
+    return marchesByUserId;
 }
 
 } // namespace Pellory

@@ -126,8 +126,8 @@ void RealmStore::AddSite(const Ref<Site>& site) {
             TakeOffTile(old);
         // The scope is the quest or the event for which an instanced site exists. For other sites,
         // `ForgetInstancedSite` does nothing.
-        const bool hasLeftScope = !isInstanced || old->GetScope() != site->GetScope();
-        if (hasLeftScope)
+        const bool staysInScope = isInstanced && old->GetScope() == site->GetScope();
+        if (!staysInScope)
             ForgetInstancedSite(*old);
     }
     UpdateSubset(userSites, site, site->OwnedByMe());

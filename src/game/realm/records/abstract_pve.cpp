@@ -24,7 +24,7 @@ void AbstractPve::Describe(Fields<AbstractPve>& fields) {
         .Add("biome_id", &AbstractPve::biomeId)
         .Add("reward_descriptions", &AbstractPve::rewardDescriptions)
         .Add("style", &AbstractPve::style)
-        .Add("copy", &AbstractPve::copy);
+        .Add("copy", &AbstractPve::copy); // The tables call texts "copy".
 }
 
 void Tag::Describe(Fields<Tag>& fields) {

@@ -56,8 +56,9 @@ std::string RealmRange::ToString() const {
 
 bool RealmMath::Intersect(RealmCoordinate m1, RealmCoordinate m2, RealmCoordinate n1, RealmCoordinate n2) {
     // The lines cross where `m1 + positionOnM * alongM` equals `n1 - positionOnN * againstN`. With Cramer's rule, each
-    // position is a numerator divided by `denominator`. The lines cross on a segment if its position is from 0 to 1.
-    // `isOnSegment` checks this without dividing.
+    // position is a numerator divided by `denominator`. Here, both have the opposite of their usual sign, which doesn't
+    // change the position. The lines cross on a segment if its position is from 0 to 1. `isOnSegment` checks this
+    // without dividing.
     const Vector2 alongM = VectorBetween(m1, m2);
     const Vector2 againstN = VectorBetween(n2, n1); // From `n2` back to `n1`, so it is subtracted.
     const Vector2 fromNToM = VectorBetween(n1, m1);

@@ -27,7 +27,7 @@ void ResourceNode::Describe(Fields<ResourceNode>& fields) {
         .Add("experience", &ResourceNode::experience)
         .Add("reward_descriptions", &ResourceNode::rewardDescriptions)
         .Add("style", &ResourceNode::style)
-        .Add("copy", &ResourceNode::copy);
+        .Add("copy", &ResourceNode::copy); // The tables call texts "copy".
 }
 
 bool ResourceNodeExtension::IsLevelUnlocked(const ResourceNode& node) {

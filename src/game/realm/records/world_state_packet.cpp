@@ -12,6 +12,7 @@ void WorldStatePacket::Describe(Fields<WorldStatePacket>& fields) {
         .Add("sites", &WorldStatePacket::sites)
         .Add("activities", &WorldStatePacket::activities)
         .Add("segments", &WorldStatePacket::segments)
+        // The last states of the objects that this packet deletes.
         .Add("last_marches", &WorldStatePacket::deletedMarches)
         .Add("last_sites", &WorldStatePacket::deletedSites)
         .Add("last_activities", &WorldStatePacket::deletedActivities);

@@ -27,7 +27,8 @@ void MapGroupLayerState::LoadMapGroup(const MapRoot& mapRoot, int gridX, int gri
         // Drops the map group if `ReleaseAll` was called while it was loading.
         if (!pendingMapGroups.Contains(index))
             return group->Release();
-        if (!group->GetRealmRange().ExclusiveIntersects(cell)) {
+        const bool overlapsCell = group->GetRealmRange().ExclusiveIntersects(cell);
+        if (!overlapsCell) {
             Logging::LogError("The map group {0} is not where it should be.", index);
             return group->Release();
         }

@@ -14,10 +14,10 @@ void RealmTimerTrackerManager::ObservePauses() {
         store.OnPaused.Remove(onPaused);
         store.OnResumed.Remove(onResumed);
     };
-    observations.Add(Callback<>{/*owner=*/&store, stopObserving});
+    observations.Add(/*removal=*/{&store, stopObserving});
 }
 
-void RealmTimerTrackerManager::UpdateAvailabilityOfTimerTypes() {
+void RealmTimerTrackerManager::MarkTimerTypesAsAvailable() {
     for (const TimerType timerType : ManagedTimerTypes())
         UpdateTrackerAvailability(timerType);
 }

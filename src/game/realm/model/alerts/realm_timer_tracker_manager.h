@@ -18,7 +18,7 @@ protected:
     virtual void OnRealmStorePaused() = 0;
     virtual void OnRealmStoreResumed() = 0;
 
-    void UpdateAvailabilityOfTimerTypes();
+    void MarkTimerTypesAsAvailable();
     /// Passes the object to its tracker, or creates a tracker. If an existing tracker changes its state, this also
     /// notifies the observers of the tracker map.
     void Track(TimerType timerType, const Ref<RealmObject>& object);

@@ -76,9 +76,7 @@ void ActivityTimerTrackerManager::RefreshTimersDiff(const Dictionary<RealmKey, R
         if (const TimerType* timerType = activityTypeToTimerType.Find(previous->GetActivityType()))
             RemoveTracker(*timerType, key.objectId);
     }
-    // Only the first call has an effect: it marks these timer types as available, and they stay so. This alone doesn't
-    // notify observers, not even when the transaction ends.
-    UpdateAvailabilityOfTimerTypes();
+    MarkTimerTypesAsAvailable();
     for (const auto& [key, previous] : diff) {
         if (const Ref<Activity> current = store.activities.Get(key))
             UpdateOrCreateTracker(current);

@@ -21,16 +21,16 @@ CombatRole GetCombatRole(const March& march) {
     if (march.IsDefensiveReinforce())
         return CombatRole::Defender;
     const std::optional<RealmKey> siteKey = march.DestinationSiteKey();
-    const bool canBeDrivenAway = march.TargetsWonder() || march.IsGathering();
-    if (!siteKey || !canBeDrivenAway)
+    const bool competesForSite = march.TargetsWonder() || march.IsGathering();
+    if (!siteKey || !competesForSite)
         return CombatRole::None;
 
     // A march that defends itself in one fight and attacks in another counts as the attacker. A fight that the server
     // has ended early counts until its planned end.
     CombatRole role = CombatRole::None;
     for (const Ref<Activity>& combat : RealmService::GetOngoingCombatActivities(/*excludeEndedEarly=*/false, siteKey)) {
-        // The owner of a fight is the attacker. Of the attacker's marches, the one that arrived at its start is
-        // fighting.
+        // The owner of a fight is the attacker. Of the attacker's marches, the one that arrived when the fight started
+        // is fighting.
         const bool isAttackByMarchOwner = march.HasOwner() && combat->ownerUserId == march.ownerUserId;
         if (isAttackByMarchOwner && combat->startTime == march.arrivalTime)
             return CombatRole::Attacker;
@@ -61,7 +61,7 @@ bool IsCollaborating(const March& march) {
 std::string WalkingPattern(const March& march, bool isShort) {
     if (march.Returning())
         return ShortOrLong(isShort, "Returning", "Returning from {0}");
-    // If the march isn't a rally that waits for others, the hero is already on the way out of the building.
+    // Unless the march is a rally that waits for others, the hero is still walking to the door of the building.
     if (march.HasDepartureDelay() && !march.StartedMarching())
         return march.IsRallyInitiator() ? LocalizedString("Leaves in").ToString()
                                         : ShortOrLong(isShort, "Walking", "Heading to {0}");

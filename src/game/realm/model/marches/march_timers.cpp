@@ -132,9 +132,7 @@ void MarchTimerTrackerManager::OnMarchUpdate(const Dictionary<RealmKey, Ref<Marc
         if (const Ref<March> knownMarch = previous ? previous : current)
             DropOutdatedTrackers(*knownMarch, current);
     }
-    // Only the first call has an effect: it marks these timer types as available, and they stay so. This alone doesn't
-    // notify observers, not even when the transaction ends.
-    UpdateAvailabilityOfTimerTypes();
+    MarkTimerTypesAsAvailable();
     for (const auto& [key, previous] : diff) {
         if (const Ref<March> current = store.marches.Get(key))
             UpdateOrCreateTracker(current);

@@ -161,8 +161,9 @@ void RealmPositionActor::StopObservingZoneData(const ObserverCallback<>& onZoneU
 }
 
 void RealmPositionActor::ShowSiteUI(const Handle<Camera>&, const Callback<>& releaseCamera) {
-    // The view runs this when it closes. The preview of a building also runs it when another view covers it. If the
-    // camera has already been released, this does nothing, because the camera may now be focused on another place.
+    // The view runs this when it closes, and the preview of a building also when another view covers it. If the camera
+    // has already been released, this does nothing, because the camera may now be focused on another place. `Present`
+    // releases the camera itself if the view is dismissed before it has loaded.
     const Callback<> onViewClosed{this, [this, releaseCamera] {
                                       if (HasCameraFocus())
                                           releaseCamera.InvokeIfSet();
@@ -188,23 +189,23 @@ void RealmPositionActor::Present(const ViewLayerPair& view, const ListRef& argum
     // The view usually releases the camera with a callback in its `arguments`. But if it is dismissed before it has
     // loaded, it never receives them, so this releases the camera instead.
     const auto onDidDismiss = [this, releaseCamera] {
-        const bool hadCameraFocus = HasCameraFocus(); // False if `DismissSiteUI` has reset `siteViewHash`.
-        siteViewHash.reset();
+        const bool hadCameraFocus = HasCameraFocus(); // Depends on `openSiteView`, so this comes before the reset.
+        openSiteView.reset();
         if (hadCameraFocus)
             releaseCamera.InvokeIfSet();
     };
-    siteViewHash = ViewManager::Instance().PresentView(view, /*onWillPresent=*/{},
+    openSiteView = ViewManager::Instance().PresentView(view, /*onWillPresent=*/{},
                                                        /*onDidDismiss=*/{this, onDidDismiss}, arguments);
 }
 
 bool RealmPositionActor::HasCameraFocus() const {
     // When the camera loses its focus on this plot, `DismissSiteUI` forgets the view. So the view doesn't release the
     // camera a second time.
-    return siteViewHash.has_value();
+    return openSiteView.has_value();
 }
 
 void RealmPositionActor::DismissSiteUI() {
-    if (const auto view = std::exchange(siteViewHash, std::nullopt))
+    if (const auto view = std::exchange(openSiteView, std::nullopt))
         ViewManager::Instance().DismissView(*view);
 }
 

@@ -112,7 +112,7 @@ private:
     TimedRefresh shieldRefresh;
     ObservableObject<std::optional<int>> zoneObservable;
     /// The view that `ShowSiteUI` has opened.
-    std::optional<ViewHash> siteViewHash;
+    std::optional<ViewHash> openSiteView;
 
     ObservationSet rallyObservations;
     HashSet<RealmKey> observedLeaderKeys;

@@ -62,7 +62,8 @@ bool SpotMarches::IsMarchIdlingHere(const March& march) const {
 }
 
 bool SpotMarches::ShouldDisplayMarch(const March& march) const {
-    // Begins with the march itself. If it has left with a rally, continues with the leader's march, if this is known.
+    // First checks the march itself. If it has left with a rally, the second round checks the leader's march, if
+    // this is known.
     for (Ref<const March> current = &march; current; current = MarchExtension::GetInitiatorMarch(*current)) {
         if (WaitsForOthersAt(spot, *current))
             return true;

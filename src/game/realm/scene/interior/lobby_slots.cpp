@@ -67,7 +67,7 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
-        // Before the fight begins, both can be the same march. Then it waits at `SECONDARY`, and `PRIMARY` stays empty.
+        // Before the fight begins, both can be the same march. `SECONDARY` then replaces `PRIMARY`, which stays empty.
         const Ref<March> secondary = PickSecondary(opponents, *primary);
         assigned.Set(secondary->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);

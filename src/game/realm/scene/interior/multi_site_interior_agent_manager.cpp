@@ -112,8 +112,8 @@ std::optional<int> MultiSiteInteriorAgentManager::GetOrTakePlaceForOtherPlayer(i
     const bool isFloorOfOtherPlayer = RealmService::IsZInvisibleInstancedSite(xy, z);
     if (!isDestination || !isFloorOfOtherPlayer)
         return std::nullopt;
-    // The places are for the characters on floors that only exist for other players. If the floor already has a place,
-    // returns this one, because the floor's rival may already stand there.
+    // Each place is for one floor that only exists for other players. It has room for the floor's rival and for a
+    // visiting hero. If the floor already has a place, returns this one.
     for (const auto& [place, activity] : otherUserActivitiesByPlace) {
         if (activity.z == z)
             return place;
@@ -157,7 +157,7 @@ HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& ma
             else
                 hasHiddenOtherPlayerRazezes = true;
         }
-        return isWithoutLobbyPlace || !HasValidPositions(march);
+        return isWithoutLobbyPlace || !HasPlaceOnItsFloor(march);
     });
     return hiddenInLobby;
 }

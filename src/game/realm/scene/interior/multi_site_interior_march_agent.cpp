@@ -186,7 +186,7 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetLobbyTask() co
     const int* slot = agentManager->LobbySlotsByMarchKey().Find(marchKey);
     const auto task = New<InteriorCharacterAgentTask>();
     task->maxTravelDurationSeconds = MAX_INTRA_SITE_TRAVEL_DURATION;
-    task->sourcePosition = surroundings.lobbyDoor;
+    task->sourcePosition = surroundings.lobbyDoor; // Only a new character begins there.
     task->targetPosition = slot ? agentManager->LobbyPositions().at(*slot) : surroundings.lobbyDoor;
     const bool isFighting = slot && (*slot == LobbySlots::PRIMARY || *slot == LobbySlots::SECONDARY) &&
                             RealmService::GetCombatInvolvingMarchAtDestination(*march);
@@ -223,7 +223,7 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() 
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
-    // The lobby may have had no place for another player's hero. Such a hero comes out of its door.
+    // The lobby may have had no place for another player's hero, so all of these heroes come out of its door.
     const bool comesThroughLobbyDoor = IsFromLobby() && !march->OwnedByMe();
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;

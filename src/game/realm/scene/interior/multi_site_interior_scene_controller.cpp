@@ -23,7 +23,7 @@ Ref<IOperationHandle> MultiSiteInteriorSceneController::PrepBeforePresent(const 
     multiSite = args.Get(1).AsOr<Ref<MultiSite>>();
     zone = args.Get(2).AsOr<int>();
     LoadInteriorTemplate(*interiorType);
-    return currTemplateHandle;
+    return currentTemplateLoad;
 }
 
 void MultiSiteInteriorSceneController::OnWillPresent() {
@@ -77,19 +77,19 @@ void MultiSiteInteriorSceneController::LoadInteriorTemplate(int newInteriorType)
     if (!templateAddress.empty() && interior)
         DestroyCurrentLoadedInteriorAndTemplate();
     templateAddress = address;
-    currTemplateHandle = templateHandlesByAddress.Get(address);
-    // If another template was requested in the meantime, the first load of this one may still be running. Only then is
-    // there a handle, because it is removed together with the loaded template.
-    const bool isStillLoading = currTemplateHandle != nullptr;
+    currentTemplateLoad = templateLoadsByAddress.Get(address);
+    // If another template was requested in the meantime, the first load of this one may still be running. Loads that
+    // have ended have been removed, at the latest by the call above.
+    const bool isStillLoading = currentTemplateLoad != nullptr;
     if (isStillLoading)
         return;
     const auto onLoaded = [this, address](const Ref<MultiSiteInteriorController>& loaded) {
         OnTemplateLoadComplete(address, loaded);
     };
-    currTemplateHandle = New<OperationHandle>([this, address, onLoaded] {
+    currentTemplateLoad = New<OperationHandle>([this, address, onLoaded] {
         return AssetManager::LoadPrefab<MultiSiteInteriorController>(address, {this, onLoaded});
     });
-    templateHandlesByAddress.Set(address, currTemplateHandle);
+    templateLoadsByAddress.Set(address, currentTemplateLoad);
 }
 
 void MultiSiteInteriorSceneController::OnTemplateLoadComplete(const std::string& loadedAddress,
@@ -99,7 +99,7 @@ void MultiSiteInteriorSceneController::OnTemplateLoadComplete(const std::string&
     if (!newTemplate || !isNeeded) {
         if (newTemplate)
             AssetManager::Release(Ref<SceneNode>(&newTemplate->Node()));
-        templateHandlesByAddress.Remove(loadedAddress);
+        templateLoadsByAddress.Remove(loadedAddress);
         return;
     }
     loadedTemplate = newTemplate;
@@ -112,8 +112,8 @@ void MultiSiteInteriorSceneController::DestroyCurrentLoadedInteriorAndTemplate()
     interior = nullptr;
     if (const Ref<MultiSiteInteriorController> asset = std::exchange(loadedTemplate, nullptr))
         AssetManager::Release(Ref<SceneNode>(&asset->Node()));
-    // Without the handle, `LoadInteriorTemplate` loads the template again.
-    templateHandlesByAddress.Remove(templateAddress);
+    // Without this entry, `LoadInteriorTemplate` loads the template again.
+    templateLoadsByAddress.Remove(templateAddress);
 }
 
 void MultiSiteInteriorSceneController::Describe(Fields<MultiSiteInteriorSceneController>& fields) {

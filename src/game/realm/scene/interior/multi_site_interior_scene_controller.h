@@ -46,8 +46,8 @@ private:
 
     /// The address of the interior that was requested last, even if it hasn't been loaded.
     std::string templateAddress;
-    Ref<IOperationHandle> currTemplateHandle;
-    Dictionary<std::string, Ref<IOperationHandle>> templateHandlesByAddress;
+    Ref<IOperationHandle> currentTemplateLoad;
+    Dictionary<std::string, Ref<IOperationHandle>> templateLoadsByAddress;
     Ref<MultiSiteInteriorController> loadedTemplate;
     Handle<MultiSiteInteriorController> interior;
 };

@@ -190,7 +190,7 @@ private:
 struct MinimapColor {
     const char* characters;
     const char* color;
-    double stroke;
+    double strokeWidth;
     bool isDotted = false;
 };
 
@@ -225,13 +225,15 @@ std::string Writer::PictureOf(int left, int bottom, int size) const {
                 const int firstColumn = column;
                 while (column < size && isShown(column + 1, row))
                     ++column;
-                path += Format("M{0} {1}h{2}v1H{0}z", firstColumn, row, column - firstColumn + 1);
+                const int width = column - firstColumn + 1;
+                const std::string rectangle = Format("M{0} {1}h{2}v1H{0}z", firstColumn, row, width);
+                path += rectangle;
             }
         }
         if (!path.empty())
             svg += Format("  <path d=\"{0}\" fill=\"{1}\" stroke=\"{1}\" stroke-width=\"{2}\" stroke-linecap=\"round\" "
                           "stroke-linejoin=\"round\"/>\n",
-                          path, look.color, look.stroke);
+                          path, look.color, look.strokeWidth);
     }
     return svg + "</svg>\n";
 }

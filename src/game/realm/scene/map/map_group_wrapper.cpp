@@ -17,6 +17,7 @@ auto EntryOf(const Entries* entries, int index, const char* message, int gridX, 
 
 } // namespace
 
+// `mapGroup` points into the file, so `fileBehindMapGroup` keeps the file in memory, even after `Release`.
 MapGroupWrapper::MapGroupWrapper(Ref<TextAsset> textAsset, const MapProperties& mapProperties)
     : TextAssetWrapper(std::move(textAsset)), fileBehindMapGroup(this->textAsset),
       mapGroup(&ReadMapFile<MapTables::MapGroup>(*fileBehindMapGroup)), mapProperties(mapProperties) {

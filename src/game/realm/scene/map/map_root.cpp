@@ -128,7 +128,7 @@ void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> call
 void MapRoot::FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> onTypeAndZone,
                                        Completion<void(int)> onInteriorId) const {
     const auto onFinished = [=](int interiorType, int zone) {
-        // Buildings with the same type and zone have the same interior.
+        // `GetMultiSiteId` returns the id of the interior, which all buildings with this type and zone share.
         if (onInteriorId)
             onInteriorId(interiorType == noBuilding ? noBuilding
                                                     : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));
