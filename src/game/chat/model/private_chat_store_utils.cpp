@@ -39,7 +39,7 @@ std::optional<int> PrivateChatStoreUtils::GetLastIdForPolling(int otherUserId) {
     return lastIdBeforeGap;
 }
 
-// Returns the number of unread messages from friends, as far as the client can know it.
+// Estimates the number of unread messages from friends.
 int PrivateChatStoreUtils::GetAggregateBadgeCount() {
     const PrivateChatStore& store = PrivateChatStore::Instance();
     int fromFriends = 0;

@@ -47,8 +47,8 @@ void PrivateChatToastProducer::StartProducing() {
 // first, and stores for each sender the highest id of the messages that get a toast.
 void PrivateChatToastProducer::InitializeOrResetLastToastIds() {
     const Dictionary<int, int>& lastIds = PrivateChatStore::Instance().lastPrivateMessageIdsByUser.BackingDictionary();
-    // While this is empty, there have been no toasts. Messages with lower ids than these then get none if they arrive
-    // later.
+    // While this is empty, there have been no toasts. Messages with lower ids than in `lastIds` then get none if they
+    // arrive later.
     if (lastToastedMessageIds.IsEmpty())
         lastToastedMessageIds = lastIds;
     // Sets the last message ids of former friends to 0, as the store has done. If the two players become friends again,

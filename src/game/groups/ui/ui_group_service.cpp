@@ -31,6 +31,9 @@ void SendJoinRequest(const Ref<Group>& group, const Ref<GroupDisplaySetting>& se
 
 } // namespace
 
+// The steps for a member of another group stand in reverse order: the player confirms, the client checks the new group,
+// and only then leaves the old one and asks to join. Leaving first would be wrong, because it disbands a group with a
+// single member, so the player could not return.
 void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplaySetting>& settings,
                                  const Callback<>& onSuccess) {
     if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::GROUP))
@@ -39,9 +42,6 @@ void UIGroupService::RequestJoin(const Ref<Group>& group, const Ref<GroupDisplay
     if (!store.activeGroupId.Val())
         return SendJoinRequest(group, settings, onSuccess);
 
-    // The steps stand in reverse order: the player confirms, the client checks the new group, and only then leaves the
-    // old one and asks to join. Leaving first would be wrong, because it disbands a group with a single member, so the
-    // player could not return.
     const auto leaveAndJoin = [=](const Ref<Group>& latestGroup) {
         if (!latestGroup->allowJoin || GroupExtension::IsFull(*latestGroup))
             return PelloryToastManager::Instance().ShowToastToPlayer(

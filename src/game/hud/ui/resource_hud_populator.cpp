@@ -55,7 +55,7 @@ void ResourceHudPopulator::OnAmountChange(int64_t oldAmount, int64_t newAmount) 
 
 void ResourceHudPopulator::PopulateRewards() {
     // The cells also show whether the player owns more than is protected from attackers. The heroes who defend the home
-    // change how much is protected.
+    // can change how much is protected.
     const RewardCellOptions options{.showOverCap = true,
                                     .protectedCapContext = RewardService::GetProtectedCapContext(
                                         /*isMarch=*/false, SiteType::USER_CITY),

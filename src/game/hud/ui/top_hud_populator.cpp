@@ -176,7 +176,7 @@ void TopHudPopulator::UpdateResource(ResourceType type) {
     const float statusAttribute = type == statusResource ? AttributeService::Query(PelloryAttributeGroups::STATUS) : 0;
     const double amount = static_cast<double>(Resources().GetOwnedAmount(id, /*offsetAmount=*/0)) + statusAttribute;
     const auto wholeAmount = SaturatingCast<int64_t>(amount);
-    // The heroes who defend the home change how much of the resource is protected.
+    // The heroes who defend the home can change how much of the resource is protected.
     const float protectedCap =
         Resources().GetProtectedCap(id, HomeProtectedCapContext(), HeroService::GetDefendingHeroSourceFilterFn());
     const float capProgress = protectedCap > 0 ? static_cast<float>(amount / protectedCap) : 1;

@@ -27,7 +27,7 @@ void ChatWidgetDataFactory::PopulateChatMessage(const DictionaryRef& row, const 
 
 void ChatWidgetDataFactory::PopulateAnnouncement(const DictionaryRef& row, const Ref<ChatMessage>& announcement,
                                                  const ChatDisplaySetting& settings) {
-    // The cache contains the players' latest avatars, which may be newer than the announcement.
+    // For a crew member, the cache may contain a newer avatar than the announcement.
     const int avatarId = AnnouncementExtension::GetAnnouncementAvatarId(*announcement, /*useCache=*/true).value_or(0);
     const Ref<RallyAnnouncement> rally = announcement->ObjectData().As<RallyAnnouncement>();
     const bool isOwnCrewAttacked = rally && rally->messageType == RallyAnnouncement::MessageType::TARGET;

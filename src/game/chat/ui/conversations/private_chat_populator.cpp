@@ -155,8 +155,8 @@ void PrivateChatPopulator::Poll() {
     const auto logFailure = [](const Value&, const std::string& message) {
         Logging::Log("Error when polling private chat: {0}", message);
     };
-    // Until a poll has succeeded, asks for the newest messages, and not only for those after `lastId`. The store may
-    // lack earlier ones.
+    // Until a poll has succeeded, asks for the newest messages, and not for those after `lastId`. The store may lack
+    // earlier ones.
     const std::optional<int> knownId = initialPoll ? std::nullopt : lastId;
     const auto call = messageListStatus.TrackCall(/*repeatAfterFailure=*/{this, &PrivateChatPopulator::Poll});
     PrivateChatAPI::GetMessages(otherUserId, knownId, {this, call.OnSuccess(onSuccess)},

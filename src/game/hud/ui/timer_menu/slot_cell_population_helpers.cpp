@@ -50,8 +50,8 @@ bool BaseSlotTimerMenuCellPopulationHelper::PopulateExtraSlot(TimerMenuCell& cel
             RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(slots.attributeGroup);
     if (ShowOngoing(cell, /*index=*/slotNumber - 1))
         return true;
-    const bool canStartSomething = ShowStartLink(cell);
-    if (!canStartSomething)
+    const bool hasStartLink = ShowStartLink(cell);
+    if (!hasStartLink)
         return false;
     if (isOwned)
         return true;
