@@ -102,8 +102,8 @@ void SignOut(Call& call, const DictionaryRef& account) {
                                               {"refresh_token_digest", account.Get("refresh_token_digest")},
                                               {Accounts::endsAtNextLogin, true}};
     EndLogins(account);
-    // Keeps the caller's tokens valid. They get an account of their own, because a later login can remove the player
-    // from it, and a linked account must keep its player.
+    // Keeps the caller's tokens valid. They get an account of their own, from which a later login can remove the
+    // player. A linked account must not lose its player in this way.
     if (isDeviceOfCaller)
         Accounts(call.state).Create(accountWithSameTokens);
 }

@@ -39,9 +39,9 @@ bool IsDeed(const Request& request) {
            std::ranges::none_of(pathsWithoutDeeds, [&](const char* part) { return Contains(request.path, part); });
 }
 
-/// Adds a document's changed members to the answer, except those that it already contains. `keysOfDocuments`
-/// collects the keys from all documents. If it already has one of the new keys, returns false and adds nothing: an
-/// answer can contain each member only once.
+/// Adds a document's changed members to the answer, except those that it already contains. Adds all keys of `members`
+/// to `keysOfDocuments`. If one of them is already there, returns false and adds nothing: an answer can contain each
+/// member only once.
 bool AddToAnswer(const DictionaryRef& answer, const DictionaryRef& members, HashSet<std::string>& keysOfDocuments) {
     const std::vector<std::string> keys = members.Keys();
     if (std::ranges::any_of(keys, [&](const std::string& key) { return keysOfDocuments.Contains(key); }))
@@ -136,7 +136,7 @@ void Dispatcher::RepeatLostPushes(int userId) {
     });
     if (!members.IsEmpty())
         Push(members, {.userId = userId});
-    // This comes last because `Push` adds the members again, but they are repeated only once.
+    // This comes last because `Push` adds the members again.
     possiblyLostMembers.erase(userId);
 }
 

@@ -217,8 +217,8 @@ int64_t State::ReadClock() {
 }
 
 void State::UpdateClockOffset(int64_t systemTime) {
-    // `neededOffset` keeps the server's time from going back. If `latestTime` is 100 and the system's clock was put
-    // back to 40, it is 60, and `clockOffset` becomes 60, too. A second later, `neededOffset` is only 59. It only
+    // `neededOffset` keeps the server's time from going back. It is 60 if `latestTime` is 100 and the system's clock
+    // was put back to 40. Then `clockOffset` becomes 60, too. A second later, `neededOffset` is only 59. It only
     // exceeds `clockOffset` if the clock was just put back.
     const int64_t neededOffset = std::max<int64_t>(latestTime - systemTime, 0);
     const int64_t secondsJustPutBack = neededOffset - clockOffset;

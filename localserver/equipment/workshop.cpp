@@ -26,16 +26,15 @@ const Value& SettingOfTrack(const std::string& track, const DictionaryRef& piece
 }
 
 /// Returns the rows that a price list has for `rowProgress`, such as the price of level 5. `priceKind` is
-/// "upgrade_cost" or "sell_value". If `listSelectingTrack` is null, `listOrGroupId` is the id of the list. Otherwise,
-/// it is the id of a group of lists, and the piece's progress on this track selects one of them. For example, there can
-/// be a list for each rarity.
-ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId, const Value& listSelectingTrack,
+/// "upgrade_cost" or "sell_value". If `listTrack` is null, `listOrGroupId` is the id of the list. Otherwise, it is the
+/// id of a group of lists, and the piece's progress on this track selects one of them. For example, there can be a list
+/// for each rarity.
+ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId, const Value& listTrack,
                         const DictionaryRef& piece, int rowProgress) {
     Value listId = listOrGroupId;
-    if (!listSelectingTrack.IsNull()) {
+    if (!listTrack.IsNull()) {
         const Value& group = World::Table("equipment_" + priceKind + "_2d_curves").Get(listOrGroupId.AsText());
-        listId =
-            group.Get(ProgressionOf(piece, listSelectingTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
+        listId = group.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
     }
     const Value& list = World::Table("equipment_" + priceKind + "_1d_curves").Get(listId.AsOr<std::string>());
     return list.Get(ToText(rowProgress)).AsOr<ListRef>();

@@ -332,7 +332,8 @@ void InviteToNextRun(const Player& player, const Run& lostRun) {
 }
 
 /// Ends a run of a contest for a player. Gives them the prizes that they have not collected. If they were invited to
-/// this run but have won nothing, invites them to another run.
+/// this run but have won nothing, invites them to another run. They get only one letter about this for each invitation
+/// that they have bought.
 void ConcludeRun(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ListRef prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
@@ -343,7 +344,6 @@ void ConcludeRun(const Player& player, const Run& run) {
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
-        // The player gets this letter only once for each invitation that they have bought.
         const bool hadInvitationFromEarlierRun = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);
         if (!hadInvitationFromEarlierRun)
             SendMail(player, "Mabel", title,

@@ -168,7 +168,7 @@ void BeginGauntlet(const Player& player) {
         player.Schedule(player.Now() + secondsPerDay * (day - 1), dayEvent, {{"day", day}});
     }
     // The event for this day starts no quests, but concludes the gauntlet one second before the bar quest ends. By
-    // then, the quests of all days have ended, so all their points count.
+    // then, the other quests have ended, so all their points count.
     const int dayAfterLast = dayCount + 1;
     player.Schedule(player.Now() + duration - 1, dayEvent, {{"day", dayAfterLast}});
 }

@@ -6,8 +6,6 @@ namespace LocalServer {
 
 DictionaryRef AddActivity(const Player& owner, const DictionaryRef& march, const DictionaryRef& site, ActivityType type,
                           std::optional<int64_t> idOfFight) {
-    // `idOfFight` is only set for the meeting of a rally. The activity for the later fight exists already, and both get
-    // the same id, so that clients find the one by the other.
     const int64_t id = idOfFight ? *idOfFight : owner.state.NextNumber(activitiesKind);
     const bool isOfFight = type == ActivityType::Fight || type == ActivityType::RallyMeeting;
     const DictionaryRef activity{

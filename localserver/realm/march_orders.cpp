@@ -75,15 +75,14 @@ void SendMarch(Call& call, const Player& player) {
     if (!HasFreeMarchSlot(player))
         throw Refusal(
             "You can't send out more Razezes right now. Wait until a Razeze comes home, or call a Razeze home.");
+    // The "size" of a hero is their health, and that of a march is the number of heroes.
     const DictionaryRef heroComponent{{"model_type", ModelType::March},
                                       {"component_type", ComponentType::Hero},
                                       {"component_id", hero.At("hero_type")},
                                       {"level", hero.At("level")},
-                                      {"size", hero.At("health")}}; // For a hero, this is the health.
-    const DictionaryRef march{{"world_id", home.At("world_id")},
-                              {"description", ""},
-                              {"size", 1}, // For a march, this is the number of heroes.
-                              {"components", ListRef{heroComponent}}};
+                                      {"size", hero.At("health")}};
+    const DictionaryRef march{
+        {"world_id", home.At("world_id")}, {"description", ""}, {"size", 1}, {"components", ListRef{heroComponent}}};
     CopyOwnerWithAvatar(home, march);
     AddObject(call.state, marchesKind, {marchType, call.state.NextNumber(marchesKind)}, march);
     PlaceAt(march, home);

@@ -115,7 +115,7 @@ void StartRally(const Player& leader, const DictionaryRef& march, const Dictiona
     const DictionaryRef fight = AddActivity(leader, march, site, ActivityType::Fight);
     fight["scheduled_time"] = march.At("arrival_time");
     const int64_t fightId = fight.At("object_id").As<int64_t>();
-    // The meeting has the same id as the fight, because the march has only one `Detail::ActivityId` for both.
+    // The meeting has the same id as the fight, so that clients find the one by the other.
     const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::RallyMeeting, fightId);
     meeting["state"] = allowsJoining;
     meeting["start_time"] = leader.Now();

@@ -9,10 +9,10 @@ namespace {
 
 constexpr int shieldedState = 1;
 constexpr const char* expiryKey = "shield_expiry_time";
-// The statuses of a home are a dictionary by type. Each of them is a dictionary, too, in which `statusEndKey` has the
-// time when the status ends.
+// The statuses of a home are a dictionary by type. Each of them is a dictionary, too, in which `defaultScopeKey` has
+// the time when the status ends.
 constexpr const char* shieldPreventionKey = "1000";
-constexpr const char* statusEndKey = "0";
+constexpr const char* defaultScopeKey = "0";
 
 DictionaryRef CityRecordOf(const Player& player) {
     return player.Rows("user_city");
@@ -22,7 +22,7 @@ DictionaryRef CityRecordOf(const Player& player) {
 /// be saved as null, because clients would then assume that it never ends.
 int64_t EndOfShieldPrevention(const Player& player) {
     const Value statuses = CityRecordOf(player).Get("user_city_statuses");
-    return statuses.Get(shieldPreventionKey).Get(statusEndKey).AsOr<int64_t>();
+    return statuses.Get(shieldPreventionKey).Get(defaultScopeKey).AsOr<int64_t>();
 }
 
 } // namespace
@@ -67,7 +67,7 @@ void ForbidShieldAfterAttack(const Player& player, int targetLevel) {
             seconds = std::max(seconds, duration.As<int64_t>());
     }
     const DictionaryRef statuses = DictionaryAt(CityRecordOf(player), "user_city_statuses");
-    DictionaryAt(statuses, shieldPreventionKey)[statusEndKey] =
+    DictionaryAt(statuses, shieldPreventionKey)[defaultScopeKey] =
         std::max(EndOfShieldPrevention(player), player.Now() + seconds);
 }
 

@@ -118,11 +118,11 @@ ListRef AwaitedPrerequisites(const Player& player) {
     ListRef awaited;
     for (const auto& [id, product] : Products().AsDictionary()) {
         const Value& prerequisites = product.Get("waits_for");
-        const Value& attributeAndLimit = prerequisites.Get("user_attribute_groups").Get("lt");
+        const Value& attributeGroupAndLimit = prerequisites.Get("user_attribute_groups").Get("lt");
         if (!AreMet(player, prerequisites))
             awaited.Add(prerequisites);
-        else if (!attributeAndLimit.IsNull()) // The offer ends when the attribute reaches the limit.
-            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", attributeAndLimit}}}});
+        else if (!attributeGroupAndLimit.IsNull()) // The offer ends when the group's value reaches the limit.
+            awaited.Add(DictionaryRef{{"user_attribute_groups", DictionaryRef{{"ge", attributeGroupAndLimit}}}});
     }
     return awaited;
 }

@@ -65,7 +65,8 @@ void Unlock(const Player& player, const Value& novelty) {
 /// Offers the conversation that introduces a novelty. If there is none, unlocks the novelty at once. Returns false if
 /// there is no conversation and the novelty is already unlocked.
 bool Introduce(const Player& player, const Value& novelty) {
-    // The novelty stays unlocked. It only leaves the list of unlocked novelties that are still to be introduced.
+    // This doesn't lock the novelty. `NoveltiesUnlockedEarly` only says which unlocked novelties are still to be
+    // introduced.
     const bool wasUnlockedEarly = RemoveFromUnlockedEarly(player, novelty);
     const bool hasConversation = !player.state.isQuiet && OfferConversation(player, IdOf(novelty));
     if (hasConversation) {
@@ -170,7 +171,7 @@ void UnlockWhatStoryNeeds(const Player& player) {
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();
             if (!hasTimeLimit) {
                 NoveltiesUnlockedEarly(player).push_back(novelty.Get("id"));
-                // Undoes the restart, because it would delay the conversation about this novelty.
+                // Otherwise, the restart could delay the conversation about this novelty.
                 ResumeWaitForNext(player, previousNoveltyTime);
             }
         }
