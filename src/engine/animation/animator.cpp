@@ -173,8 +173,7 @@ void Animator::TakeTransition() {
     for (const AnimatorState& candidate : states) {
         const AnimatorParameter* parameter = StartParameterOf(candidate);
         const bool mustBeOff = candidate.startCondition.starts_with('!');
-        const bool isConditionMet = parameter && GetBool(parameter->name) != mustBeOff;
-        if (!isConditionMet)
+        if (!parameter || GetBool(parameter->name) == mustBeOff)
             continue;
         if (parameter->type == AnimatorParameterType::Trigger) {
             // A trigger interrupts any state, and is used up.

@@ -91,8 +91,8 @@ int Addressables::HoldCount(const Object& asset) {
 Ref<AssetOperation> Addressables::Instantiate(std::string address, Handle<SceneNode> parent, Keep keptTransform) {
     const Ref<AssetOperation> operation = NewOperation();
     // The parent may be destroyed at any time before the instance is placed. Its handle is then null, but still has an
-    // `Identity`. This fails without logging an error, because it is normal that a screen closes while its parts are
-    // loading.
+    // `Identity`. The operation fails without logging an error, because it is normal that a screen closes while its
+    // parts are loading.
     const auto failIfParentIsGone = [=, wasGivenParent = parent.Identity() != nullptr] {
         const bool isGone = wasGivenParent && !parent;
         if (isGone)

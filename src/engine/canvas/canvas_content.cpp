@@ -29,7 +29,7 @@ const std::vector<CanvasContent::ItemList>& CanvasContent::ItemLists() {
             content.AddRoot(*root);
     }
     currentItemLists = std::move(content.itemLists);
-    // Tells the clipped objects that aren't graphics which area remains visible. In reused lists, it hasn't changed.
+    // Tells the clipped objects that aren't graphics which area remains visible. For reused lists, it hasn't changed.
     for (const auto& [mask, clip] : content.masks) {
         if (mask)
             mask->UpdateClippables(clip);

@@ -76,8 +76,8 @@ void RectTransform::ApplyInset(const RectOffset& inset) {
         // `sizeDelta` is the difference between the rectangle's size and the distance of its anchors.
         if (isStretched)
             sizeDelta[axis] = -near[axis] - far[axis];
-        // With a pivot of 0.25, `anchoredPosition` is measured from a quarter of the way between the anchors. So only
-        // `sizeDelta` counts here, and not the whole size.
+        // With a pivot of 0.25, `anchoredPosition` is measured from a quarter of the way between the anchors. So their
+        // distance doesn't count here.
         if (isStretched || anchorMin[axis] == 0)
             anchoredPosition[axis] = near[axis] + sizeDelta[axis] * pivot[axis];
         else if (anchorMin[axis] == 1)

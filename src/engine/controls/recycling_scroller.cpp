@@ -298,8 +298,8 @@ void RecyclingScroller::Bind(int index) {
     // Adds null for the row if the source has failed to return a cell. Otherwise, the source would be asked for the row
     // again in each frame.
     activeCells[index] = cell;
-    if (revision != revisionAtStart) {
-        // The list was reloaded meanwhile, which has already recycled all other cells.
+    const bool wasReloaded = revision != revisionAtStart;
+    if (wasReloaded) {
         RecycleAll();
     } else if (cell) {
         Place(index, *cell);

@@ -67,12 +67,10 @@ bool TryApply(const PointerChange& change) {
 
     pointer->delta += change.position - pointer->position;
     pointer->position = state.pointerPosition = change.position;
-    const bool isPress = change.phase == PointerPhase::Began;
-    if (isPress)
+    if (change.phase == PointerPhase::Began)
         pointer->delta = {};
-    const bool isRepeatedPress = isPress && pointer->IsDown();
-    const bool isHovering = !isPress && !pointer->IsDown();
-    if (!isRepeatedPress && !isHovering)
+    const bool needsPointerDown = change.phase != PointerPhase::Began;
+    if (pointer->IsDown() == needsPointerDown)
         pointer->phase = change.phase;
     return true;
 }

@@ -92,8 +92,8 @@ void LayoutRebuilder::MarkForRebuild(RectTransform& rect) {
     }();
     if (rect.IsDestroyed())
         return;
-    // While a layout runs listeners, `isArranging` is false. If the layout has already passed this rectangle, `Mark`
-    // may have no effect yet, so it is called again afterwards.
+    // While a layout runs listeners, `isArranging` is false. The layout may already have passed this rectangle, so it
+    // is also marked again afterwards.
     const bool isCalledByListener = runningLayouts > 0 && !isArranging;
     if (isCalledByListener)
         markedDuringLayout.emplace_back(&rect);

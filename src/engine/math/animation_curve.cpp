@@ -14,8 +14,8 @@ float Interpolate(const CurveKey& from, const CurveKey& to, float time) {
     const float span = to.time - from.time;
     const float rise = to.value - from.value;
     const float t = (time - from.time) / span;
-    // How much steeper than the straight line the curve begins, and how much flatter it ends. Without a slope, it
-    // points along the line there.
+    // How much the slope of the curve differs from that of the straight line at each end. If a key has no slope, the
+    // curve points along the line there.
     const float startBend = from.slope ? *from.slope * span - rise : 0;
     const float endBend = to.slope ? rise - *to.slope * span : 0;
     return from.value + rise * t + t * (1 - t) * (startBend * (1 - t) + endBend * t);

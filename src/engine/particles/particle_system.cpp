@@ -63,7 +63,6 @@ void ParticleSystem::Simulate(float seconds, bool withChildren, bool restart, bo
         // Stops if a listener of `onCollision` has destroyed the system.
         for (int i = 0; i < steps && !system->IsDestroyed(); ++i)
             system->Step(std::fmax(seconds, 0.0f) / static_cast<float>(steps));
-        // From here, the system doesn't go on by itself.
         system->isPaused = true;
     }
 }

@@ -283,8 +283,8 @@ void SceneNode::Search::Add(void* match) {
 void SceneNode::Collect(Search& search, Reach reach, Inactive inactive) const {
     // In a template, which has no scene, no node is active. But it can be searched nevertheless.
     const bool countsAsActive = isActiveInHierarchy || !scene;
-    // On the way up, even the node where the search begins can be skipped. On the way down, only the last loop skips
-    // nodes, so this one never is.
+    // On the way up, even the node where the search begins can be skipped. On the way down it can't, because only the
+    // last loop skips nodes.
     const bool isSkipped = reach == Reach::Parents && inactive == Inactive::Skip && !countsAsActive;
     if (!isSkipped) {
         for (size_t i = 0; i < components.size() && !search.IsOver(); ++i) {

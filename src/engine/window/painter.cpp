@@ -133,8 +133,8 @@ void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
     // SDL rotates the rectangle about its centre, so it gets the place that it has without the rotation.
     const Vector2 corner = (bottomLeft.position + topRight.position - extent) / 2;
     const SDL_FRect target{corner.x, corner.y, extent.x, extent.y};
-    // The picture is mirrored if `down` is a quarter turn anticlockwise from `across`. Seen along `across`, its
-    // top and bottom are then swapped. This is the same as swapping left and right, and turning it by 180 degrees.
+    // The picture is mirrored if `down` is a quarter turn anticlockwise from `across`. Relative to `across`, its top
+    // and bottom are then swapped. This is the same as swapping left and right, and turning it by 180 degrees.
     const bool isMirrored = across.x * down.y < across.y * down.x;
     const float angle = std::atan2(across.y, across.x) * radiansToDegrees + (isMirrored ? 180 : 0);
     SDL_SetTextureColorMod(texture, v[0].color.r, v[0].color.g, v[0].color.b);
