@@ -164,8 +164,7 @@ Ref<SizeOperationHandle> AssetManager::InstantiateWithSize(const std::string& as
                                                            Keep keptTransform) {
     const std::string address = AddressToLoad(assetName);
     return New<SizeOperationHandle>(Addressables::GetDownloadSize({address}), [=] {
-        // `Instantiate` looks for a replacement again. It normally finds none, because `address` is already the new
-        // one.
+        // `Instantiate` looks for a replacement again, but normally finds none.
         return Instantiate(address, releaseOnDestroy, callback, parent, keptTransform);
     });
 }

@@ -52,12 +52,12 @@ void BaseCameraController::PushCameraTarget(Ref<CameraFocusTarget> target) {
 void BaseCameraController::PopCameraTarget() {
     if (focusTargetStack.empty())
         throw InvalidOperationError("There is no camera target to pop");
-    // Returns to the target that was pushed last, and not to the one before it. The camera may have got other targets
+    // Returns to the last target in the stack, and not to the one before it. The camera may have got other targets
     // since.
-    const Ref<CameraFocusTarget> lastPushedTarget = focusTargetStack.back();
+    const Ref<CameraFocusTarget> lastTarget = focusTargetStack.back();
     focusTargetStack.pop_back();
-    if (lastPushedTarget)
-        SetCameraTarget(lastPushedTarget, /*focus=*/true);
+    if (lastTarget)
+        SetCameraTarget(lastTarget, /*focus=*/true);
 }
 
 void BaseCameraController::Describe(Fields<BaseCameraController>& fields) {

@@ -95,7 +95,7 @@ void GradientMeshEffect::ApplyRadial(MeshBuilder& mesh, const Rect& bounds) cons
 }
 
 void GradientMeshEffect::ApplyDiamond(MeshBuilder& mesh, const Rect& bounds) const {
-    // This is the center only if `bounds.Center()` is (0, 0). So `Diamond` is only for graphics with the pivot in the
+    // This is the centre only if `bounds.Center()` is (0, 0). So `Diamond` is only for graphics with the pivot in the
     // middle.
     const Vector3 center =
         Vector3::FromXY(Vector2::One() * (bounds.Center().y / 2), mesh.Vertices().front().position.z);

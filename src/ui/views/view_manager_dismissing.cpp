@@ -32,8 +32,8 @@ void ViewManager::RemoveRootView(const View& view, bool mayAnimate) {
     // it.
     Dismiss(view, animated, /*onAnimationStart=*/{this, [this, view] { Unregister(view); }});
     Unregister(view);
-    // After an animation, `FinishTransition` updates the layer. The other views keep their orders, because only the top
-    // view is animated.
+    // After an animation, `FinishTransition` updates the input mask. The other views keep their orders, because only
+    // the top view is animated.
     if (!animated)
         layer.UpdateSortingOrders();
 

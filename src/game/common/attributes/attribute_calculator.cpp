@@ -13,9 +13,9 @@ void AttributeCalculator::Clear() {
     hasAdditionOrBonus = hasBoost = false;
 }
 
-// With additions and bonuses, each summation group gives (base value + additions) * (1 + bonuses), and the results are
-// added up. Only group 0 contains the base value. With boosts, the result is base value / (1 + boosts). Each
-// multiplication group has a factor (1 + bonuses) or (1 + boosts) of its own.
+// With additions and bonuses, `Compute` calculates (base value + additions) * (1 + bonuses) for each summation group,
+// and adds up the results. Only group 0 contains the base value. With boosts, the result is base value / (1 + boosts).
+// Each multiplication group has a factor (1 + bonuses) or (1 + boosts) of its own.
 void AttributeCalculator::AddAttribute(float value, const AttributeGroup& rule) {
     using enum AttributeMathType;
     if (rule.mathType == BOOST)

@@ -44,7 +44,7 @@ const AttributeTechTreeUtils::GroupNamesByAttribute& AttributeTechTreeUtils::Att
 
 AttributeTechTreeUtils::GroupNamesByAttribute
 AttributeTechTreeUtils::PopulateAttributeGroups(GroupNamesByAttribute groupNames) {
-    // `VersionedLazy` passes the outdated dictionary, but nothing in it is needed.
+    // `VersionedLazy` passes the outdated dictionary, if any, but nothing in it is needed.
     groupNames.Clear();
     const AccessibleTechTree* tables = TechTreeStore::TryTables();
     if (!tables)

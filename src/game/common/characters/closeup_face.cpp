@@ -184,8 +184,8 @@ void DrawEye(Brush& brush, const CloseupFace& face, const FacePose& pose, float 
     brush.Stroke(
         [&](float x) {
             const Vector2 upperLidPoint = eye.LidsAt(x * 0.94f).second;
-            const float nearOuterCorner = std::fmax(side * x - 0.55f, 0.0f) / 0.45f;
-            return upperLidPoint + Vector2{side * lashLength, lashLength * 0.9f} * nearOuterCorner;
+            const float towardsOuterCorner = std::fmax(side * x - 0.55f, 0.0f) / 0.45f;
+            return upperLidPoint + Vector2{side * lashLength, lashLength * 0.9f} * towardsOuterCorner;
         },
         /*thickness=*/5.5f + 1.5f * face.lashes, face.ink);
 }

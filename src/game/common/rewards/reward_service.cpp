@@ -129,11 +129,14 @@ std::vector<Ref<Reward>> RewardService::MergeRewards(const std::vector<Ref<Rewar
     Dictionary<std::pair<RewardType, int>, Ref<Reward>> merged;
     for (const Ref<Reward>& reward : rewards) {
         Ref<Reward>& mergedReward = merged[{reward->rewardType, reward->rewardId}];
+        if (!mergedReward) {
+            mergedReward = New<Reward>(*reward);
+            continue;
+        }
         // A `Reward` can't be changed through a `Ref`, so each sum is a new one. `New` returns a `Draft`, through which
         // it can still be changed.
-        const auto sum = New<Reward>(mergedReward ? *mergedReward : *reward);
-        if (mergedReward)
-            sum->amount = WrappingAdd(sum->amount, reward->amount);
+        const auto sum = New<Reward>(*mergedReward);
+        sum->amount = WrappingAdd(sum->amount, reward->amount);
         mergedReward = sum;
     }
     return merged.Values();

@@ -87,7 +87,7 @@ void LoadingController::FinishLoadingFinalStage() {
 
 void LoadingController::UpdateTransitionProgress(float progress) {
     const float maxLagBehindTarget = MaxLagBehindTargetAt(progress);
-    // The target is at least this fraction, so that the bar fills a little even without any progress.
+    // Counts the progress as at least `minProgress`, so that the bar fills a little even without any progress.
     const float target = PositionOnBar(progress, /*minProgress=*/maxLagBehindTarget);
     if (target == targetProgressBarValue)
         return;

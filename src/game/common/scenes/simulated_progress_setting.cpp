@@ -7,7 +7,7 @@ namespace Pellory {
 
 Routine SimulatedProgressSetting::StartAnimation(float startValue, float targetValue,
                                                  Callback<void(float)> updateProgress) const {
-    // An arbitrary limit, because the steps become so small that they may never reach the target.
+    // An arbitrary limit for steps that become so small that they may never reach the target.
     constexpr int maxRounds = 86400;
     const int stepsPerRound = iterationsBeforeUpdate;
     float current = startValue;

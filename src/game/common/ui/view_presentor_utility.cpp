@@ -51,8 +51,8 @@ std::optional<std::string> ViewPresentorUtility::GetLayerNameFromViewArgs(const 
 void ViewPresentorUtility::DismissAndPresent(const ViewLayerPair& view, const ListRef& args) {
     ViewManager& views = ViewManager::Instance();
     const ViewHash hash = ViewHash::OfView(view.viewAddress, view.layerName, args);
-    // `PresentView` does nothing if the view is already open. If it is on top, that is right. If it is beneath others,
-    // it must be dismissed first.
+    // `PresentView` does nothing if the view is already open. So unless it is on top or still loading, it is
+    // dismissed first.
     const bool mayBeBeneathOthers = !views.IsViewOnTop(hash) && !views.GetLoadingViewHandle(hash);
     if (mayBeBeneathOthers)
         views.DismissView(hash);

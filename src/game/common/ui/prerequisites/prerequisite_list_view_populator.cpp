@@ -19,7 +19,7 @@ void PrerequisiteListViewPopulator::StartRuntimePopulating() {
     using enum PrerequisiteWidgetDataFactory::PrerequisiteCellType;
     widgetData["title_text"] = title;
     widgetData["unmet_requirement_text"] = unmetRequirementMessage;
-    // Adds only the conditions to the empty list, without headings such as "Any ONE of the following". The view can
+    // Adds only the conditions to the empty list, without headings such as "Any ONE of the following". The view could
     // have a different cell for each kind of condition.
     widgetData["requirements"] = PrerequisiteWidgetDataFactory::Populate(
         /*cells=*/{}, prerequisites, /*cellTypes=*/{BASIC_PREREQUISITE},

@@ -205,7 +205,7 @@ OptionalCell RewardDetailWidgetDataFactory::PopulateRewardHelper(const Dictionar
     data["reward_rarity_number"] = factory.GetRarity(rewardId, reward).value_or(0);
     data["is_reward_overcap"] = false;
     data["reward_cap_progress"] = 0;
-    data["is_granted"] = true; // `FillDescriptionCell` changes this.
+    data["is_granted"] = true;
     data["is_giftable"] = factory.IsGiftable(rewardId);
     // The cell may have shown another reward before, so these keys must be reset.
     data["is_special"] = false;
