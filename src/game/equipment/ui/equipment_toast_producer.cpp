@@ -20,7 +20,7 @@ void EquipmentToastProducer::ProduceEquipmentToasts(
         if (!previous || !piece)
             continue;
         const std::string name = UserEquipmentInstanceExtension::GetName(*piece);
-        // `LevelUpToastMergeHandler` needs "name" and "level" to merge these toasts.
+        // `LevelUpToastMergeHandler` needs "name" and "level" to merge the toasts about levels.
         if (piece->aProgression > previous->aProgression)
             toasts.Enqueue(
                 ToastType::FurnitureLeveledUp,

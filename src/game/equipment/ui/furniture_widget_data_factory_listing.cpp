@@ -45,7 +45,7 @@ FurnitureWidgetDataFactory::PopulateSectionedUserEquipmentSlotGroups(const std::
         if (const auto tabWithSlotFilter = PopulateUserEquipmentWithFilterSlotGroup(groupId, piecesOfGroup))
             tabs.Add(*tabWithSlotFilter);
     }
-    // Sorts the tabs in the order of `EquipmentListingConfig`, which calls slot groups "main groups".
+    // Sorts the tabs in the order of `EquipmentListingConfig`, which calls these groups "main groups".
     SortBy(tabs.Items(), [](const Value& tab) {
         const std::string& groupId = tab.Get(TAB_PAGE_CONTENT_KEY).Get(MAIN_GROUP_ID_KEY).AsText();
         return IndexOrLast(EquipmentListingConfig::Instance().GetMainIndex(groupId));

@@ -118,7 +118,7 @@ bool UIEquipmentService::ApplyXpAndUpgradeProgressionLevel(const UserEquipmentIn
     std::string reason = PelloryEquipmentExtension::DEFAULT_UPGRADE_FAILURE_STRING;
     const auto costs = UserEquipmentInstanceExtension::GetUpgradeCost(piece, track);
     // `costs` is null if the track is at its maximum, for example. Then this only finds the reason for the toast.
-    // Otherwise, `DisplayViewIfCostsUnmet` checks the costs below.
+    // Otherwise, this leaves the costs to `DisplayViewIfCostsUnmet`.
     const bool canUpgrade = UserEquipmentInstanceExtension::CanUpgradeTrackWithReason(piece, track, reason,
                                                                                       /*ignoreCost=*/costs.has_value());
     if (!canUpgrade || !costs) {

@@ -121,8 +121,8 @@ void ResourceStore::AddProduction(int resourceType, double seconds) {
     const auto hasReached = [&](const std::optional<double>& limit) {
         return limit && displayedResource->amount >= *limit;
     };
-    // `displayedResource` is a copy from `serverResources`. Its amount can even be above a limit, for example after a
-    // gift.
+    // `displayedResource` is a copy from `serverResources`. An amount above a limit, for example after a gift, stays as
+    // it is.
     if (!displayedResource || hasReached(displayedResource->productionCap) || hasReached(displayedResource->cap))
         return;
     const Ref<UserResource> serverResource = serverResources.At(resourceType);

@@ -52,7 +52,7 @@ void AddAttributesForReinforcedHome(AttributeSources& sources, const UserHeroSha
         if (!level)
             continue;
         const auto grantedAttributes = SkillLevelExtension::GetAttributes(
-            *level, /*filter=*/&SkillAttributeExtension::IsValidSkillAttribute, /*wantedSource=*/sourceType);
+            *level, /*filter=*/&SkillAttributeExtension::IsValidSkillAttribute, /*sourceForFilter=*/sourceType);
         for (const auto& [name, amount] : grantedAttributes.value_or(AttributeValues()))
             sources[AttributeSourceKey(sourceType, hero.heroType)][name] += amount;
     }
@@ -161,7 +161,7 @@ void RewardWithCapDetailPopulator::PopulateUnchangingData() {
 
 void RewardWithCapDetailPopulator::PopulateRewardAmountAndCap() {
     // `GetRewardDetailWidgetData` fills `widgetData`, and returns null for an unknown reward. The heroes who defend the
-    // home change how much is protected.
+    // home can change how much is protected.
     const bool isKnownReward = RewardDetailWidgetDataFactory::GetRewardDetailWidgetData(
                                    widgetData, rewardType, rewardId, amount, showOwnedCount, protectedCapContext,
                                    HeroService::GetDefendingHeroSourceFilterFn())

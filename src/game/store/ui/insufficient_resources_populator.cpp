@@ -109,7 +109,6 @@ void InsufficientResourcesPopulator::PopulateOffer() {
         return;
     offer = updatedOffer;
     ProductWidgetDataFactory::PopulateProductDetails(widgetData, *offer->productDetails);
-    // Such as "×250" or "×1.5k".
     widgetData["amount"] = LocalizationUtility::FormatItemCount(offer->GetRewardAmount(*cost), /*positiveZero=*/true,
                                                                 /*shortenDecimal=*/true, /*shortenToKilo=*/true);
 }

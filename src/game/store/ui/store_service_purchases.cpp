@@ -40,7 +40,6 @@ void StoreService::BuyProduct(const Handle<SceneNode>& caller, const Ref<Abstrac
     const ConfigStore& config = ConfigStore::Instance();
     const bool canPurchase = isLocal ? config.StorePointsPurchasesEnabled() : config.StoreIapPurchasesEnabled();
     if (!canPurchase) {
-        // With `IAPEnabled`, the server decides which purchases are possible.
         const bool serverDecides = PelloryApplication::Instance().ServerConfiguration()->IAPEnabled;
         ShowErrorMessageToPlayer(serverDecides ? productUnavailableText : purchasingDisabledText);
         failureCallback();

@@ -161,7 +161,7 @@ void HeroRewardRevealViewPopulator::PopulateShardsProgress(float addedFraction) 
     shardsProgress = addedFraction;
     const float amount = static_cast<float>(reward->amount);
     // Without `userHero`, the player had no shards of this hero. `currentShards` only counts those beyond the current
-    // rank. So `shardsBefore` is negative if the hero needed some of the new shards to reach this rank.
+    // rank. So `shardsBefore` can be negative, if the hero needed some of the new shards to reach this rank.
     const float shardsBefore = userHero ? static_cast<float>(currentShards) - amount : 0;
     const float shardsInBar = std::fmax(shardsBefore + amount * addedFraction, 0.0f);
     const int displayedShards = static_cast<int>(shardsInBar);

@@ -27,8 +27,8 @@ void RewardCardWidget::SetUpCard(const Value& rarity) {
 void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<MultiRewardCardAnimator>& loaded) {
     if (IsDestroyed())
         return;
-    const bool isStillNeeded = address == cardAddress;
-    if (!isStillNeeded) {
+    // Releases the loaded card if the rarity has changed in the meantime, so that another card is needed.
+    if (address != cardAddress) {
         if (loaded)
             AssetManager::ReleaseInstance(&loaded->Node());
         return;
@@ -36,12 +36,11 @@ void RewardCardWidget::OnCardLoaded(const std::string& address, const Handle<Mul
     const Handle<MultiRewardCardAnimator> previousCard = std::exchange(card, loaded);
     if (previousCard)
         AssetManager::ReleaseInstance(&previousCard->Node());
-    // The card's animation shows the content later. Without a card, the content is shown at once.
+    // The content appears when the view's populator animates the card. Without a card, it is shown at once.
     if (card)
         card->Setup(flippingCardParent, mainCanvasGroup);
     else
         mainCanvasGroup->SetAlpha(1);
-    // Passes the card to the view's populator, which animates it.
     CallMethod(ON_ITEM_INSTANTIATED, /*argsKey=*/{}, /*extraArguments=*/{card}, /*ignoreMissing=*/true);
 }
 

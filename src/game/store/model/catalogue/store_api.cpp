@@ -18,7 +18,7 @@ DictionaryRef CatalogueParameters(const char* bundleKey) {
 }
 
 /// Adds the flags that ask for a receipt by mail, and for the promotions that the game highlights. The local server
-/// ignores them.
+/// ignores these flags.
 DictionaryRef AskingForReceiptAndPromos(const DictionaryRef& parameters) {
     for (const char* flag : {"with_mail_receipt", "show_highlight", "include_all_highlight_promos"})
         parameters.Set(flag, true);

@@ -120,8 +120,8 @@ StoreService::Products StoreService::GetProductsGrantingAttributeGroup(const std
     // These rewards are the requirements, such as perks, that increase the attributes.
     for (const Ref<Reward>& reward : GetResearchRewardsForAttributeGroup(attributeGroupName, context))
         std::ranges::copy(GetProductsGrantingReward(*reward), std::back_inserter(products));
-    // `GetProductsGrantingReward` has already left out what can't be bought. The subscriptions may include some without
-    // a price in the app store.
+    // `GetProductsGrantingReward` has already left out app-store products without a price there. The subscriptions may
+    // still include some.
     for (const IapProduct& subscription : GetSubscriptionsGrantingAttributeGroup(attributeGroupName)) {
         if (Iap::AvailableInStore(*subscription))
             products.push_back(subscription);

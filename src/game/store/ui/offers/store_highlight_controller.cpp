@@ -102,8 +102,8 @@ void StoreHighlightController::OpenPopupIfPossible(const AbstractPromoProductDet
 
     const int hash = ProductRules::GetHashedProductId(promo);
     SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_PROMOS, hash, clearSeenList);
-    // During its cooldown, the promotion is also added to a second list. The first one can't show whether the promotion
-    // has been highlighted since the purchase that started the cooldown.
+    // During its cooldown, the promotion is also added to a second list. The first one may already contain it from
+    // before the purchase that started the cooldown.
     if (PromoRules::IsInCooldown(promo))
         SetPromoAsHighlighted(PREVIOUSLY_HIGHLIGHTED_IN_COOLDOWN_PROMOS, hash, clearSeenList);
     ShowPopupOfHighlightedPromo();

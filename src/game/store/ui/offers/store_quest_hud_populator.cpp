@@ -127,7 +127,7 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
 
 Routine StoreQuestHudPopulator::RotateDisplayedStoryQuest(bool isResumed) {
     SetAlpha(1);
-    // Only a resumed rotation waits before it goes on to the next quest. A new one goes on immediately.
+    // A new rotation begins with the first quest and, if there are several, immediately fades to the second one.
     if (isResumed)
         co_await Seconds(rotationInterval);
     else
