@@ -179,7 +179,7 @@ void BaseApplication::OnPause() {
 }
 
 void BaseApplication::OnResume() {
-    // `OnPause` has set this to false. The game's own `OnResume` only calls this one if the player has logged in.
+    // `OnPause` has set this to false. The game only calls this function if the player has logged in.
     loginCompleted = true;
     isPausedOrResuming = false;
     Logging::Log("Start restarting subscription");

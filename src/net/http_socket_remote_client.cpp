@@ -274,7 +274,7 @@ void HttpSocketRemoteClient::OnAttemptEnded(const Ref<HttpRequestParams>& call, 
         ReportLostAnswer(call->originalPath, call->data);
     // If the player soon repeats an unanswered call, it gets the same idempotency key, so this remembers the call. But
     // an answered call may have undone earlier ones, for example by taking off an item. Putting it on again then needs
-    // a new key, so the earlier calls are forgotten.
+    // a new key, so such earlier calls are forgotten.
     if (ShowsOutcomeOfCall(answer))
         ForgetCallsUndoneBy(*call);
     else if (!call->idempotencyKey.empty())

@@ -105,8 +105,8 @@ void Validate(const RemoteClientConfiguration& configuration, const std::filesys
 /// that determines who receives the login, so that a stored login is never sent to another server.
 std::string StorageNameOf(const RemoteClientConfiguration& server, const std::string& publicKey) {
     // Somebody else's server may run on another port of the same host. So the port matters, unless the server must
-    // prove its identity with the public key. Without encryption, it can't do that, so the port of an
-    // unencrypted WebSocket always matters.
+    // prove its identity with the public key. Without encryption, it can't do that, so the port of an unencrypted
+    // WebSocket always matters.
     const auto hostIdentity = [&](const std::string& host, int port) {
         return publicKey.empty() ? Format("{0}:{1}", host, port) : host;
     };

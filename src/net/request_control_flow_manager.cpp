@@ -25,8 +25,8 @@ bool RequestControlFlowManager::SendRequest(const Ref<RemoteRequestParams>& requ
         requestsReadyToSend.push_back(std::move(action));
         return true;
     }
-    // The first identical request waits until the one in progress has ended. It must still be sent then, because the
-    // server's data may have changed meanwhile.
+    // The first identical request waits. It must still be sent later, because the server's data may have changed
+    // meanwhile.
     const bool isFirstToWait = waitingRequests.TryAdd(hash, std::move(action));
     if (isFirstToWait)
         return true;

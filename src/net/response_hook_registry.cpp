@@ -71,6 +71,7 @@ void ResponseHookRegistry::Clear() {
     tables.swap(swappedTables);
 }
 
+// With `HookKind::Response`, also reads metadata that is among the members of the answer itself, with a prefix.
 HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKind kind,
                                                     bool removeProcessedKeys) const {
     std::unique_lock lock(mutex);
@@ -86,7 +87,6 @@ HookBatch ResponseHookRegistry::ReadMembersForHooks(const Value& answer, HookKin
         if (ReadMemberForHooks(answer, key, keyHooks, batch) && removeProcessedKeys)
             RemoveMember(answer, key);
     }
-    // Metadata can also be among the members of the answer itself, with a prefix.
     if (kind == HookKind::Response) {
         for (const auto& [key, keyHooks] : hooks.metaHooks)
             ReadMemberForHooks(answer, std::string(META_HOOK_KEY_PREFIX) + key, keyHooks, batch);

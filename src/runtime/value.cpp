@@ -215,9 +215,9 @@ bool Value::operator==(const Value& other) const {
     }
 }
 
+// Equal numbers need the same hash, even if one is an integer and the other a real number. `CombineHashes` also turns a
+// 64-bit hash into one of 32 bits, so that all its bits count.
 int32_t Value::GetHashCode() const {
-    // Equal numbers need the same hash, even if one is an integer and the other a real number. `CombineHashes` also
-    // turns a 64-bit hash into one of 32 bits, so that all its bits count.
     if (IsNumber())
         return CombineHashes(*TryAsDouble());
     switch (kind) {

@@ -12,7 +12,7 @@ void BasePoolableObject::Describe(Fields<BasePoolableObject>& fields) {
     fields.Add("objectType", &BasePoolableObject::objectType);
 }
 
-// Returns false only if the object was already in its pool.
+// Returns false if the object is already in its pool.
 bool BasePoolableObject::Despawn() {
     if (pooled)
         return false;

@@ -60,7 +60,7 @@ void SingletonUtility::PreSingletonInstancesClearOnly() {
 }
 
 void SingletonUtility::ClearSingletonInstances() {
-    CallOnAll(&IClearableSingleton::PreSingletonInstanceClear);
+    PreSingletonInstancesClearOnly();
     Singletons cleared = CallOnAll(&IClearableSingleton::ClearSingletonInstance);
     // Releases the newest singletons first, because they may need older ones.
     while (!cleared.empty()) {

@@ -119,14 +119,13 @@ void PelloryGameStateObserver::OnGameStateAnswer(const Ref<GameState>& gameState
         if (!isAnswerToLatest)
             return;
         awaitedRequestParameters.reset();
-        // `serverTime` is already the time of this answer.
-        const auto isOlderThanAnswer = [this](const std::string&, const Change& change) {
-            return change.time && *change.time < serverTime;
+        const auto isOlderThanAnswer = [answerTime = serverTime](const std::string&, const Change& change) {
+            return change.time && *change.time < answerTime;
         };
         changesSinceRequest.RemoveWhere(isOlderThanAnswer);
         MergeNewerChangesInto(*gameState);
-        // The answer has also replaced the player's record and their crew in the stores. If the client had already
-        // received newer ones, this sets the record again, and requests the crew again.
+        // The answer has also replaced the player's record and their crew in the stores. If the client had received
+        // others that may be newer, this sets the record again, and requests the crew again.
         if (const Change* userChange = changesSinceRequest.Find("user"))
             UserStore::Instance().OnUserUpdate(FromValue<Ref<User>>(userChange->value));
         if (gameState->groupInfo &&

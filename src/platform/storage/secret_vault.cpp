@@ -75,7 +75,7 @@ DictionaryRef SecretVault::Salvage() {
 }
 
 SecretVault::FileContent SecretVault::LoadFile() {
-    // Besides the secrets, the file contains marks about the keyring. They are removed here.
+    // Besides the secrets, the file can contain marks about the keyring. This removes them from `secrets`.
     const DictionaryRef secrets = fallback.LoadOrThrow();
     const ListRef keyringContentsKnownWhenSaved = TakeMark(secrets, knownKeyringContentsMark).AsOr<ListRef>();
     const bool isMarkedIncomplete = TakeMark(secrets, incompleteFileMark).AsOr(false);
@@ -100,9 +100,8 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
     DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
     const bool areKeyringSecretsMissing = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
-    const bool isFileEnough = !file.isMarkedIncomplete && CanReplaceKeyring(file.secrets);
-    const bool isLoginMissing = areKeyringSecretsMissing && !isFileEnough;
-    if (isLoginMissing && !acceptsMissingSecrets)
+    const bool isFileEnough = !file.isMarkedIncomplete && AreEnoughWithoutKeyring(file.secrets);
+    if (areKeyringSecretsMissing && !isFileEnough && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
     const DictionaryRef secrets = Combine(file, keyringSecrets, areKeyringSecretsMissing);
@@ -132,7 +131,7 @@ DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef&
     return Merge(keyringSecrets, file.secrets);
 }
 
-bool SecretVault::CanReplaceKeyring(const DictionaryRef& fileSecrets) const {
+bool SecretVault::AreEnoughWithoutKeyring(const DictionaryRef& fileSecrets) const {
     // If the game knew contents of the keyring when it wrote the file, the file is based on them.
     if (KnowsKeyringContents())
         return true;
@@ -140,8 +139,8 @@ bool SecretVault::CanReplaceKeyring(const DictionaryRef& fileSecrets) const {
     return !fileSecrets.IsEmpty() && isKeyringUnusable;
 }
 
+// Saves a copy, because the caller may change `secrets` later, but `knownKeyringContents` must keep what was saved.
 void SecretVault::Save(const DictionaryRef& secrets) {
-    // The caller may change `secrets` later, but `knownKeyringContents` must keep what was saved.
     const DictionaryRef content = secrets.Clone();
     const auto store = [&] {
         // The keyring may contain secrets that the game hasn't loaded, for example because another keyring has taken

@@ -151,7 +151,7 @@ bool PollController::InternalPollWorld(HashSet<int> segmentIds, bool bypassPolle
     if (omitsPolledSegments)
         segmentIds.RemoveWhere([&](int id) { return polledSegmentIds.Contains(id) || pendingSegmentIds.Contains(id); });
     if (isCameraTooFast || segmentIds.IsEmpty()) {
-        // Without a request, there is nothing to repeat. So this counts as answered.
+        // Ends the poll without a request. With `isAnswered`, it doesn't count as failed.
         onFinishCallback(/*isAnswered=*/true);
         return !isCameraTooFast && !omitsPolledSegments;
     }

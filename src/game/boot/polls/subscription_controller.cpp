@@ -223,7 +223,7 @@ bool SubscriptionController::InternalSubscribeSegments(const HashSet<int>& segme
     hasChanged |= !segmentIdsToLeave.IsEmpty();
     RemoveSubscribedSegments(std::exchange(segmentIdsToLeave, {}));
     // The server forgets the list when the WebSocket closes. So while it is closed, this makes the request even if the
-    // list hasn't changed. The request then waits for the next connection.
+    // list hasn't changed. Its message then waits for the next connection.
     const bool isConnected = BaseApplication::Instance().GetRemoteClient().IsSubscribing();
     if (!hasChanged && isConnected)
         return false;

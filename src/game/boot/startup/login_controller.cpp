@@ -93,6 +93,7 @@ void LoginController::RetryLoginAfterCountdown(const LocalizedString& text, cons
     StartRoutine(AttemptLogin());
 }
 
+// If the player has no home, but has already chosen to sign in with a Nuvo ID, this doesn't ask them again.
 void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     PelloryApplication::Instance().gameStateTime = Clock::Current().Monotonic();
     Callback<> continueLogin;
@@ -107,7 +108,6 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     } else {
         isNewAccount = true;
         const auto continueWithoutHome = [this] {
-            // Doesn't ask again if the player has already chosen to sign in with a Nuvo ID.
             if (nuvoIdLoginBegun)
                 StartAccountCreation();
             else

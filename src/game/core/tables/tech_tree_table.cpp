@@ -35,10 +35,10 @@ int CountOf(const StringsTechTree& table) {
 const std::vector<TechTreeTable>& TechTreeTable::All() {
     using enum MergeRule;
     static const std::vector<TechTreeTable> all{
-// Each element has the table's member, the member's name, the key in answers, the short name of the `TechTreeView`
+// Each element has the table's member, the member's name, the key in answers, the `TreeCode` of the `TechTreeView`
 // through which the game reads the table, and the merge rule. The first one is {Member::attributeCurves,
 // "attributeCurves", "attribute_curves", "attribute_curve", RemoveNullOrEmpty}.
-#define TABLE(member, key, viewShortName, viewName, rule, ...) {Member::member, #member, key, viewShortName, rule},
+#define TABLE(member, key, treeCode, viewName, rule, ...) {Member::member, #member, key, treeCode, rule},
 #include "game/core/tables/tech_tree_tables.def"
     };
     return all;
