@@ -185,7 +185,6 @@ int EncounterModelExtensions::GetHighestTierAwarded(const EncounterReport& repor
     }
     const int score = GetEncounterReportSummary(report).TotalStatContribution();
     int reachedTier = 0;
-    // The lowest tier comes first.
     for (const auto& [key, tier] : pve->pveRewardTiers) {
         if (tier->requiredScore <= score)
             reachedTier = tier->rewardTier;

@@ -132,11 +132,9 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
     const auto sourceTypesBySkill = SourceTypesBySkill(report, turnIndex, *actingHero);
     return [=](const Skill& skill) {
         const HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(skill.skillId);
-        if (!skill.active || !sourceTypes)
-            return false;
-        const bool hasAttributeThatApplies = SkillExtension::ContextMatchAnyAttribute(
-            skill, actingHeroContext, targetHeroContext, attributeGroups, *sourceTypes);
-        return hasAttributeThatApplies;
+        return skill.active && sourceTypes &&
+               SkillExtension::ContextMatchAnyAttribute(skill, actingHeroContext, targetHeroContext, attributeGroups,
+                                                        *sourceTypes);
     };
 }
 

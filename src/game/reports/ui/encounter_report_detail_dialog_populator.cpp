@@ -223,7 +223,8 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
     // A report without a conflict type is neither adversarial nor collaborative. It counts as a collab for
     // "enable_collaborative_action", but as a fight for the meters.
     const bool isInterrupted = Facts::IsInterrupted(*report);
-    const bool isAdversarial = Facts::IsAdversarial(*report), isCollaborative = IsCollaborative(*report);
+    const bool isAdversarial = Facts::IsAdversarial(*report);
+    const bool isCollaborative = IsCollaborative(*report);
     const bool hasTurns = !report->encounterTurns.empty();
     widgetData["enable_adversarial_action"] = !isInterrupted && isAdversarial;
     widgetData["enable_collaborative_action"] = !isInterrupted && !isAdversarial;

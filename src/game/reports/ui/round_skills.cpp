@@ -15,8 +15,8 @@ RoundSkills::RoundSkills(const EncounterReport& report, int turnIndex, Encounter
                          const Ref<EncounterHero>& mainHero, const Ref<EncounterHero>& opponent)
     : report(report), turnIndex(turnIndex), stat(Facts::GetStatBySide(report, turnIndex, side)), opponent(opponent) {
     const EncounterParticipantSide otherSide = side == Attacking ? Defending : Attacking;
-    // Skills can be limited to certain fights or places, so these contexts describe the encounter. The first one
-    // still lacks its heroes, because `AddIcons` can be called for several heroes.
+    // Skills can be limited to certain fights or places, so these contexts describe the encounter. The first one still
+    // lacks its heroes, because `AddIcons` can be called for several heroes.
     ownSkillContextWithoutHeroes =
         Facts::GetEncounterContext(report, /*contextToFill=*/{}, side, otherSide, interiorId);
     opponentSkillContext = ContextWithHeroes(

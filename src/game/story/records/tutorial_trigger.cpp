@@ -15,7 +15,7 @@ Ref<TutorialTrigger> ChooseTrigger(const DictionaryRef& data, ReadContext& conte
 bool ParametersMatch(const Value& a, const Value& b) {
     if (a.IsText() && b.IsText())
         return EqualsIgnoreCase(Trim(a.AsText()), Trim(b.AsText()));
-    // Lists and dictionaries only match if they are the same object, and not if they have the same content.
+    // Lists and dictionaries only match if they are the same object. The same content isn't enough.
     if (a.IsList() && b.IsList())
         return a.AsList().IsSameAs(b.AsList());
     if (a.IsDictionary() && b.IsDictionary())

@@ -93,8 +93,8 @@ Tween ConversationElementController::DisplayConversationCharacter(const Characte
         // The new character begins off the screen, so the next animation must move it.
         isAtSpeakingPlace = false;
     }
-    // The rest changes now, and not in the returned animation. The mood is a JSON list that says when the character
-    // shows which animation or expression.
+    // This happens now, and not in the returned animation. The mood is a JSON list that says when the character shows
+    // which animation or expression.
     gestures.PopulateTriggers(character.characterMood);
     currentCharacter = character;
     return actorChange;
@@ -276,7 +276,7 @@ void ConversationElementController::SetSpeaking(bool speaking) {
 
 void ConversationElementController::Describe(Fields<ConversationElementController>& fields) {
     using Self = ConversationElementController;
-    // In data files, `characterStepTime` and `characterWalkTime` have other names.
+    // Some names for data files differ from those of the members.
     fields.Add("defaultBubble", &Self::defaultConversationBubbleActorPrefab)
         .Add("actorContentSettings", &Self::actorContentSettings)
         .Add("character", &Self::characterPositionTransform)

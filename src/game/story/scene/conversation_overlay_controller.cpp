@@ -191,7 +191,6 @@ Routine ConversationOverlayController::StartConversation() {
     }
     runningUserConversation->Begin();
     SetConversationRunning(true);
-    // The player may not have seen this screen yet, so taps that come too soon are ignored.
     EventSystem::TheTapGuard().OnScreenOpenedItself(Node());
     UpdateStage();
 }
@@ -363,7 +362,7 @@ void ConversationOverlayController::OnConversationClicked() {
     const Ref<Stage> stage = CurrentStage();
     const bool isMessageUnfinished = stage && !ElementOn(stage->GetBubblePosition()).AnimationFinished();
     const bool isAnimating = dialogAnimation || isMessageUnfinished;
-    // A tap here can only end conversations without buttons. A conversation with buttons has a single message.
+    // A tap doesn't end a conversation with buttons, which has a single message.
     const bool hasButtons = stage && !runningUserConversation->CanAutoEndConversation();
     if (isAnimating) {
         dialogAnimation.Complete();

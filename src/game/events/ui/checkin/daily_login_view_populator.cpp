@@ -92,7 +92,7 @@ void DailyLoginViewPopulator::FillMilestones(const Rewards& rewards) {
     const ListRef milestones;
     for (const int day : milestoneDays) {
         const DictionaryRef data = DayData(day);
-        // Is false for the day of the next check-in. For this day, `DayData` has set "can_collect".
+        // Also false for the day of the next check-in. "can_collect" says whether its reward can be collected.
         data["to_be_collected"] = day > nextCheckInDay;
         data["is_final_milestone_reward"] = day == rewards.Count();
         milestones.Add(data);

@@ -135,7 +135,7 @@ void GiftPackagesViewPopulator::FillLoyaltyGiftStats(const ClanChestRewardStats&
     const auto formatTotal = [](int64_t amount) {
         return LocalizationUtility::FormatDecimal(amount, /*shortenDecimal=*/true, /*shortenToKilo=*/true);
     };
-    // Chests can contain experience, which raises the crew's loyalty level, and keys, which unlock loyalty gifts. The
+    // Chests can contain experience, which raises the crew's loyalty level, and keys, which bring loyalty gifts. The
     // view calls them "level points" and "reward points".
     const auto& unopenedGifts = ClanRewardStoreUtility::UnopenedLoyaltyGifts();
     const DictionaryRef& data = loyaltyGiftStats;

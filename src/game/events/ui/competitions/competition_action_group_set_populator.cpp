@@ -42,9 +42,9 @@ void CompetitionActionGroupSetPopulator::RuntimeSetup(const ListRef& args) {
     if (const Ref<Competition> competition = UserCompetitionExtension::GetCompetition(*userCompetition)) {
         for (const Ref<CompetitionAction>& action : ActionsOf(*actionGroupSet, *competition, userCompetition)) {
             const int points = CompetitionActionExtension::GetPoints(*action, *competition);
-            const std::string pointsInFull =
+            const std::string unshortenedPoints =
                 LocalizationUtility::FormatDecimal(points, /*shortenFromThisNumber=*/NameOfNumber::NONE);
-            actions.Add(DictionaryRef{{"action", action->description}, {"points", pointsInFull}});
+            actions.Add(DictionaryRef{{"action", action->description}, {"points", unshortenedPoints}});
         }
     }
     widgetData["way_name"] = actionGroupSet->title; // Views call the whole set a way to earn points.

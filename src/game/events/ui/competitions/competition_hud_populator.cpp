@@ -133,8 +133,8 @@ void CompetitionHudPopulator::OnUserCompetitionsUpdate() {
     std::erase_if(collectableUserCompetitions,
                   [](const auto& userCompetition) { return !UserCompetitionExtension::CanCollect(*userCompetition); });
 
-    // `allUserCompetitions` now contains all competitions that the HUD may show. If some have rewards to collect, it
-    // shows only these.
+    // `allUserCompetitions` now contains all competitions that the HUD may show. If the player can collect rewards of
+    // some, the HUD shows only these.
     const UserCompetitions& displayed = DisplayedUserCompetitions();
     // Keeps showing the same competition if it is still in the list.
     const auto stillShown = std::ranges::find(displayed, shownId, &UserCompetition::competitionInstanceId);

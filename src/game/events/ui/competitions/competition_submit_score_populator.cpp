@@ -97,7 +97,7 @@ void CompetitionSubmitScorePopulator::OnSubmitScore() {
     };
     const auto onFailed = [this](const Value&, const std::string&) { isSubmitting = false; };
     // Submits the player's home to all running contests that rate homes. The server calculates the scores itself, and
-    // refuses the call if its own values differ from these.
+    // refuses the call if its values differ from `attributeGroupValues`.
     LandEquipmentAPI::Snapshot(attributeGroupValues, onSubmitted, GetPlayerFacingFailureCallback({this, onFailed}),
                                /*retry=*/false);
 }

@@ -44,7 +44,7 @@ const LocalizedString rankRange("#{0} to #{1}");
 const LocalizedString collectableCountText("×{0}");
 
 /// The ids of the competition instances whose rewards are just being collected.
-CallsInFlight callsToCollect;
+CallsInFlight collectCallsInFlight;
 
 std::string FormatUnshortened(double amount) {
     return LocalizationUtility::FormatDecimal(SaturatingCast<int64_t>(amount), NameOfNumber::NONE);
@@ -236,11 +236,11 @@ void CollectRewards(const ListRef& arguments) {
     const Ref<UserCompetition> userCompetition = Instances::GetUserCompetition(*instance);
     if (!userCompetition || !userCompetition->participantId)
         throw InvalidOperationError("User is not participating in this competition");
-    if (callsToCollect.Contains(instance->instanceId))
+    if (collectCallsInFlight.Contains(instance->instanceId))
         return;
     // Ignores further taps until the call has ended: `endCallThen` wraps a callback, so that the call is marked as
     // ended before it runs.
-    const auto endCallThen = callsToCollect.Begin(instance->instanceId);
+    const auto endCallThen = collectCallsInFlight.Begin(instance->instanceId);
     const auto reveal = [button](const Ref<RewardCollectingPacket>& answer) {
         if (answer)
             BurstRewardRevealUtility::RevealRewards(answer->collectedRewards, button);

@@ -154,7 +154,7 @@ void DurationQuestListViewPopulator::FillQuestTab(const Tab& tab) {
     tab.helper->SetTabPagePrefabAddress(defaultTabPagePrefab);
     tab.contents["duration_quest_list"] = DurationQuestListChildPopulator::PopulateData(quests);
     tab.contents["duration_quest_count"] = quests.size();
-    // `listStatus` shows a placeholder, such as "loading", in the place of a list that is marked as empty.
+    // If the list is marked as empty, the view shows a placeholder in its place, such as "loading".
     const bool showsPlaceholder = quests.empty() && Utils::IsDataUnfetched(tab.questType);
     listStatus.SetIsEmpty(tab.contents, /*isEmpty=*/showsPlaceholder);
     tab.contents["refresh_timer"] = RefreshTimerData(tab.refreshTimer);

@@ -14,7 +14,7 @@
 #include "game/groups/records/group.h"
 #include "game/groups/ui/group_info_populator.h"
 #include "game/profile/ui/profile_mini_populator.h"
-#include "net/remote_callbacks.h"
+#include "net/remote_client_utility.h"
 #include "runtime/fields.h"
 #include "ui/views/view_layer_pair_extension.h"
 #include "ui/views/view_manager.h"
@@ -102,7 +102,8 @@ void LeaderboardDialogPopulator::RequestLeaderboard(int tab) {
         /*repeatAfterFailure=*/{this, [this, tab] { RequestLeaderboard(tab); }});
     // `OnSuccess` and `OnFailure` return callbacks that also update the status of the list.
     const LeaderboardAPI::Success success{this, call.OnSuccess(onSuccess)};
-    const RemoteFailureCallback<> failure{this, call.OnFailure()};
+    const auto failure =
+        RemoteClientUtility::GetDefaultFailureCallback(RemoteFailureCallback<>{this, call.OnFailure()});
     if (ranksGroups)
         LeaderboardAPI::GetGroupStatusLeaderboard(/*global=*/false, success, failure, /*retry=*/true);
     else if (setting.isCounterUnitLeaderboard)

@@ -37,8 +37,9 @@ bool IsPlacedIn(const StoryQuest& quest, const std::string& view, int viewId, bo
     return quest.uiView == view && hasViewId != excludeViewId;
 }
 
-InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId() {
-    InstancesByQuestId byQuestId;
+InstancesByQuestId PopulateInProgressStoryQuestInstancesByQuestId(InstancesByQuestId byQuestId) {
+    // `VersionedLazy` passes the outdated dictionary, but nothing in it is needed.
+    byQuestId.Clear();
     for (const auto& [id, instance] : Instances()) {
         if (!StoryQuestInstanceExtension::IsEnded(*instance))
             byQuestId.Set(instance->questId, instance);

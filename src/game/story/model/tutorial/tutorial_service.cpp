@@ -97,8 +97,8 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     std::optional<TutorialStore::Checkpoints>& storedCheckpoints = store.storedTutorialCheckpoints;
     const bool mustStore = hook.intParameter2 == TutorialHook::TUTORIAL_STORE_CHECKPOINT;
     const bool isStorageLoaded = storedCheckpoints.has_value();
-    // The common list `tutorialCheckpoints` contains the checkpoints of this session and those in the storage. An id
-    // can be in it twice.
+    // `tutorialCheckpoints` lists the checkpoints in `sessionTutorialCheckpoints`, and those in the storage. An id can
+    // be in it twice.
     if (!mustStore || !isStorageLoaded) {
         const bool isNewInSession = store.sessionTutorialCheckpoints.Add(id);
         if (isNewInSession)
@@ -111,7 +111,6 @@ void TutorialService::MarkTutorialCheckpoint(const TutorialCheckpointHook& hook)
     store.persistentKeyValueStorage->SetDict(TutorialStore::KEY_STORED_TUTORIAL_CHECKPOINTS_DICT, *storedCheckpoints);
     if (!isNewInStorage)
         return;
-    // A checkpoint of this session moves to the storage, and is already in the common list.
     const bool wasInSession = store.sessionTutorialCheckpoints.Remove(id);
     if (!wasInSession)
         store.tutorialCheckpoints.Add(id);

@@ -132,8 +132,7 @@ std::optional<double> AutoStartStoryQuestController::SecondsUntilAgePrerequisite
     const double now = TimeSyncStore::Instance().CurrentServerTimestamp();
     std::optional<double> shortest;
     for (const auto& [id, quest] : TechTreeStore::Tables().storyQuests) {
-        // `IsAvailable` doesn't check the prerequisites. If the wait is already over, `secondsLeft` is negative, and
-        // the caller soon checks again.
+        // `IsAvailable` doesn't check the prerequisites, so the wait may already be over.
         if (!StoryQuestExtension::IsAvailable(*quest, /*treatAutoStartingQuestsAsAvailable=*/true))
             continue;
         // This prerequisite contains the id of the other quest, and the number of seconds that must have passed since

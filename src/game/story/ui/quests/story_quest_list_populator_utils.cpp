@@ -40,7 +40,7 @@ Ref<StoryQuest> QuestInTab(const Ref<StoryQuestInstance>& instance, std::optiona
 }
 
 /// Returns the cell at this index. If the cell has shown another entry before, its data is removed first.
-DictionaryRef PrepareCellFor(const ListRef& cells, size_t index, const std::string& identifier) {
+DictionaryRef PrepareCell(const ListRef& cells, size_t index, const std::string& identifier) {
     const DictionaryRef cell = cells[static_cast<int>(index)].AsDictionary();
     if (cell.Get("data_identifier") != identifier)
         cell.Clear();
@@ -189,7 +189,7 @@ void StoryQuestListPopulatorUtils::RefreshActiveAndAvailableQuestData(const Entr
         const Ref<StoryQuest> quest =
             instance ? StoryQuestInstanceExtension::GetStoryQuest(*instance) : entries[index].As<StoryQuest>();
         const std::string questId = std::to_string(quest->questId);
-        const DictionaryRef cell = PrepareCellFor(cells, index, questId);
+        const DictionaryRef cell = PrepareCell(cells, index, questId);
         const ListRef params{entries[index]};
         cell["quest_detail_params"] = params;
         if (instance)
@@ -210,7 +210,7 @@ void StoryQuestListPopulatorUtils::RefreshPastQuestData(const ListRef& cells, co
     SetCellCount(cells, instances.size());
     for (size_t index = 0; index < instances.size(); ++index) {
         const Ref<StoryQuestInstance>& instance = instances[index];
-        const DictionaryRef cell = PrepareCellFor(cells, index, std::to_string(instance->instanceId));
+        const DictionaryRef cell = PrepareCell(cells, index, std::to_string(instance->instanceId));
         cell["cell_identifier"] = GetCellIdentifier(instance->questId, /*isPast=*/true);
         StoryQuestWidgetDataPopulator::PopulateStoryQuestInstance(cell, instance);
         cell["past_quest_params"] = ListRef{instance};

@@ -69,8 +69,8 @@ void StoryQuestService::StartStoryQuest(int questId, int ownerId) {
     // Wraps each callback of the call, so that the call counts as ended before the callback runs.
     const auto endCallThen = startCalls.Begin(questId);
     const auto onStarted = [quest](const Ref<StoryQuestGameStatePacket>& answer) {
-        // This only marks the quest as viewed. The next function then shows the first stage, unless the stage's
-        // style prevents this. In spite of its name, it also shows tasks of growth quests if their style asks for it.
+        // This only marks the quest as viewed. The next function then shows the first stage, unless the stage's style
+        // prevents this. In spite of its name, it also shows tasks of growth quests if their style asks for it.
         StoryQuestStore::Instance().ViewStoryQuest(quest->questId);
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, FindInstance(answer, quest->questId));
     };

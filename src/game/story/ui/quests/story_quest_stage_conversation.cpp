@@ -115,7 +115,7 @@ void StoryQuestStageConversationAdapter::RemoveAndExplainLockedChoice(const Stor
 void StoryQuestStageConversationAdapter::RemoveAndOfferMissingCosts(const std::vector<Ref<Reward>>& costs) {
     // The player can't pay for this choice, so a view opens that offers or explains the missing cost. Remove the
     // conversation before, because it would cover that view. If the player buys a product there, play the conversation
-    // again. Until then, `onBuy` keeps this object in memory.
+    // again. For this, `onBuy` keeps this object in memory.
     const auto playAgain = [this] {
         RunningRoutine::Start(&ConversationStore::Instance(), PlayAgainAfterReveal(this));
     };

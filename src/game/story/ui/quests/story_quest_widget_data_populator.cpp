@@ -46,8 +46,8 @@ void PopulateStageKeys(const DictionaryRef& data, const Ref<StoryQuestStage>& st
     } else if (stage && stage->stageType == StageType::CHOICE) {
         data["task_title_text"] = LocalizedString("Make a Choice!");
     } else if (stage && stage->stageType == StageType::DIALOGUE) {
-        // This counts the conversations of all quests. `StoryQuestHudPopulator` replaces it with a value for the quest
-        // that it shows.
+        // This is also true if there is a conversation of another quest. `StoryQuestHudPopulator` replaces it with its
+        // own value.
         data["can_start_conversation"] = !ConversationStore::Instance().storyQuestConversations.IsEmpty();
     }
 }

@@ -182,7 +182,7 @@ void TaskViewPopulator::PopulateQuestList() {
         definition ? definition->style.Get("show_past_quests").AsOr(defaultShowPastQuests) : defaultShowPastQuests;
     // The daily tab shows no past quests. When the player has completed all daily quests, at most the cell of the
     // cumulative daily quest is left.
-    widgetData["are_dailies_complete"] = IsTabDaily(definition) && cells.Count() <= 1;
+    widgetData["are_dailies_complete"] = IsTabDaily(definition) && cells.Count() < 2;
     SetDirty();
 }
 
