@@ -93,13 +93,13 @@ Ref<SkillLevel> SkillLevelExtension::GetSkillLevelFromHeroRank(int heroRank) {
 
 std::optional<AttributeValues> SkillLevelExtension::GetAttributes(const SkillLevel& level,
                                                                   const SkillAttributeFilter& filter,
-                                                                  std::optional<AttributeSourceType> sourceForFilter) {
+                                                                  std::optional<AttributeSourceType> wantedSource) {
     const auto* attributes = FindAttributes(level);
     if (!attributes)
         return std::nullopt;
     AttributeValues amounts;
     for (const Ref<SkillAttribute>& attribute : *attributes) {
-        if (attribute && (!filter || filter(*attribute, sourceForFilter)))
+        if (attribute && (!filter || filter(*attribute, wantedSource)))
             amounts.Set(attribute->attributeName, AmountOf(*attribute, level));
     }
     return amounts;

@@ -45,11 +45,11 @@ public:
     static Ref<SkillLevel> GetSkillLevelFromHeroRank(int heroRank);
 
     /// Returns the amounts of the skill's attributes at this level. If `filter` is set, leaves out the attributes for
-    /// which it returns false. `sourceForFilter` is only passed on to `filter`. If the tables lack the skill's
+    /// which it returns false. `wantedSource` is only passed on to `filter`. If the tables lack the skill's
     /// attributes, logs an error and returns null.
     static std::optional<AttributeValues> GetAttributes(const SkillLevel& level,
                                                         const SkillAttributeFilter& filter = {},
-                                                        std::optional<AttributeSourceType> sourceForFilter = {});
+                                                        std::optional<AttributeSourceType> wantedSource = {});
     static std::optional<AttributesBySourceType> GetAttributesBySourceType(const SkillLevel& level,
                                                                            const SkillAttributeFilter& filter = {});
 };

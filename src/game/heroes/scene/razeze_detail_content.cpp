@@ -60,8 +60,8 @@ void RazezeDetailContent::OnDisable() {
 
 // The hero's model
 
+/// This page keeps its hero while the level-up view is open.
 void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
-    // This page keeps its hero while the level-up view is open.
     if (isLevelUpViewOpen)
         return;
     observations.Clear();

@@ -112,7 +112,7 @@ void FurnishedRoomController::OnFurnitureSlotSelected(const std::string& slotKey
     selectedSlot = slot;
     slot->Select(/*showHighlight=*/true);
     // The primary view is for the popup about the slot's furniture, the secondary view for other popups. From both,
-    // the widgets in the room would be partly visible behind the HUD, so they are hidden.
+    // the room's own widgets would be partly visible behind the HUD, so `SetUIOpacity` hides them.
     FocusCameraOn(isEquipped ? slot->primaryViewCameraFocusTarget : slot->secondaryViewCameraFocusTarget);
     HideAllFurnitureSlotBadgesExcept(KeepsBadgeOfSelectedSlot() ? slot : nullptr);
     SetUIOpacity(0);

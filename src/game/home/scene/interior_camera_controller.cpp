@@ -175,7 +175,6 @@ void InteriorCameraController::SlowDownOrReturnToBounds() {
         if (isOutside)
             panStep *= settings.panFriction;
         unfocusedPosition += panStep;
-        // `FollowGestures` moves the camera if this is set.
         hasUnappliedPan = true;
     }
 

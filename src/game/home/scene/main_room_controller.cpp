@@ -106,8 +106,8 @@ Routine MainRoomController::PlayUpgradeCompletedCelebration() {
 
 void MainRoomController::OnRenovationStarted(Callback<> onEnded) {
     if (renovation) {
-        // Only a precaution, because `MainRoomPopulator` doesn't raise this event again before the animation has ended.
-        // The animation would then wait for another answer of the server.
+        // Only a precaution: `MainRoomPopulator` doesn't raise this event again before the animation has ended. If it
+        // did, the animation would wait for another answer of the server.
         renovation->isAcceptedByServer.reset();
         return;
     }

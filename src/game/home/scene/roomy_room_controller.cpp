@@ -102,16 +102,16 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         AudioController::Play("stinger.razeze.move_in");
         OnRoomClicked();
     };
-    moveInShowsResident = false;
+    showsResidentAfterCall = false;
     // Treats a failed call as a success if a hero has moved in: the server has then executed the call, and only its
     // answer was lost.
     const auto onFailed = [this, land, showNewResident](const Value&, const std::string&) {
-        moveInShowsResident = HeroTypeIn(*land).has_value();
-        if (moveInShowsResident)
+        showsResidentAfterCall = HeroTypeIn(*land).has_value();
+        if (showsResidentAfterCall)
             showNewResident();
     };
     const auto moveIn = [this, land, showNewResident, onFailed](const Ref<UserHero>& hero) {
-        moveInShowsResident = true;
+        showsResidentAfterCall = true;
         UIHeroService::AssignHero(hero->heroType, *land, {this, showNewResident}, {this, onFailed});
     };
     const auto releaseCamera = UIHomeService::GetCameraReleaseCallback();
@@ -121,7 +121,7 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         const bool hasResident = HeroTypeIn(*land).has_value();
         if (!hasResident)
             releaseCamera();
-        else if (!moveInShowsResident)
+        else if (!showsResidentAfterCall)
             showNewResident();
     };
     const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };

@@ -52,7 +52,7 @@ private:
     /// Whether the callbacks of the call for moving in show the new resident. This becomes true when the player chooses
     /// a hero in the selection dialog. A hero whom the player gets while the dialog is open can move in without being
     /// chosen.
-    bool moveInShowsResident = false;
+    bool showsResidentAfterCall = false;
 };
 
 /// A floor with bedrooms. It comes from a pool, and can be used for any floor except the main floor.

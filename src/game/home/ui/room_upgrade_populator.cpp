@@ -58,7 +58,7 @@ void AddRequirementCells(const CellList& cells, const Ref<PrerequisiteSet>& prer
 }
 
 void AddCostCells(const CellList& cells, const BuildingStats& stats) {
-    // Rooms only cost items and coins (`RES1`). `Reward` records also describe costs.
+    // In the tables, rooms only cost items and coins (`RES1`). `Reward` records also describe costs.
     auto costs = UIInventoryService::ConvertCounterUnitAmountMapToRewards(stats.costCounterUnit);
     if (const auto amount = SaturatingCast<int64_t>(stats.costRes1); amount > 0)
         costs.insert(costs.begin(), New<Reward>(RewardType::RESOURCE, typeOfCostRes1, amount));

@@ -27,7 +27,7 @@ void AttributeRequirementHelper::ProcessDepthsForRequirement(int requirementId, 
         return;
     const bool lacksLastLevel = lastLevel && !requirement->levels.Contains(*lastLevel);
     if (lacksLastLevel)
-        return; // `GetDepth` returns 0 for a level that doesn't exist.
+        return;
 
     int depth = 0;
     for (const auto& [number, level] : requirement->levels) {

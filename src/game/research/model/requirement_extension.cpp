@@ -112,7 +112,7 @@ int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& l
                                                        &AttributeSourceUtils::IsGlobalSource));
 }
 
-// Whether another timer of this kind can start. For buildings, this is so even while constructions are running.
+// For buildings, this returns true no matter how many constructions are running.
 bool RequirementTypeExtension::IsTimerAvailable(RequirementType type) {
     if (type == RequirementType::RESEARCH)
         return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::RESEARCH);

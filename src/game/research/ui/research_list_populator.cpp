@@ -67,7 +67,6 @@ using UserData = RequirementUserDataUtils;
 DictionaryRef CreateSlotCell(const Ref<Requirement>& requirement) {
     const DictionaryRef cell = ResearchWidgetDataFactory::PopulateResearch(/*data=*/{}, *requirement);
     cell["data_identifier"] = Format("research {0}", requirement->id);
-    // In this key, "tier" means the level of the research.
     cell["on_tierup_params"] = ListRef{requirement->id};
     // `ShowExtraSlotExpiry` can replace these two values, because an extra slot can expire.
     cell["slot_has_timer"] = false;
