@@ -82,7 +82,7 @@ bool March::IsInitiator() const {
 std::optional<ActivityType> March::RallyActivityType() const {
     // Null if this march doesn't join the rally of another march.
     const std::optional<ActivityType> joinedActivityType = JoinsRally() ? TargetActivityType() : std::nullopt;
-    // `IsAttackingSite` is true for marches that attack alone, and for the leader of a rally against a home or a rival.
+    // `IsAttackingSite` is also true for the leader of a rally against a home or a rival.
     if (IsAttackingSite() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE)
         return ActivityType::COMBAT;
     if (TargetsWonder() || joinedActivityType == ActivityType::OFFENSIVE_REINFORCE_WONDER)
@@ -161,8 +161,8 @@ const March* March::FindLeader() const {
     if (!type)
         return nullptr;
     // The marches that join a rally first assemble in an activity that has the same id as the leader's activity. This
-    // only looks for crewmates, whose rallies the player can join. So it finds no leader for the marches that join the
-    // player's own rally.
+    // only looks at marches of crewmates, whose rallies the player can join. So it finds no leader for the marches that
+    // join the player's own rally.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->JoinsRally();
         if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)

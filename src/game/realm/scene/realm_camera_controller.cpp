@@ -283,8 +283,7 @@ void RealmCameraController::UpdateFrustum() {
 }
 
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
-    const bool isMovingToTarget = IsAnimating() && isFocused;
-    if (IsAnimating() && !isMovingToTarget)
+    if (IsAnimating() && !isFocused)
         return;
     // A new touch, which may become a drag, ends the glide of the camera. During a fast glide, some object managers
     // don't show what comes into view. So `AnnounceMoves` must notify them even if the camera hasn't moved.
@@ -417,7 +416,7 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     const float endTilt = isMinimap ? settings.orthoAngle : settings.angle;
 
     // The projection changes while the camera looks straight down. So the camera turns before it changes to the
-    // minimap, and after it changes back.
+    // minimap, and after it changes back. At `transitionOrthoSize`, both projections then show the same ground.
     if (!animated) {
         if (isMinimap)
             SetTilt(endTilt);
@@ -438,7 +437,6 @@ Tween RealmCameraController::ChangeRealmDisplayMode(RealmDisplayMode newMode, bo
     const Tween zoom =
         RealmCameraTweens::DoOrthographicSize(*this, endSize, zoomDuration, targetPosition).WithEase(Ease::InOutQuint);
     const Tween tilt = RealmCameraTweens::DoTilt(*this, endTilt, tiltDuration).WithEase(Ease::InOutQuad);
-    // At `transitionOrthoSize`, both projections show the same ground from straight above.
     const auto switchProjection = [this, isMinimap, onProjectionSwitched] {
         SwitchProjection(isMinimap, transitionOrthoSize);
         onProjectionSwitched(/*animated=*/true);

@@ -93,8 +93,7 @@ bool RealmFrustumRange::Cull(const Camera& camera, RealmCoordinate min, RealmCoo
             hasNewTile |= !lastRenderedCoordinateIndices.Contains(index);
         }
     }
-    const bool hasFewerTiles = renderedCoordinateIndices.Count() < lastRenderedCoordinateIndices.Count();
-    return hasNewTile || hasFewerTiles;
+    return hasNewTile || renderedCoordinateIndices.Count() != lastRenderedCoordinateIndices.Count();
 }
 
 bool RealmFrustumRange::IsRealmPointInViewport(const Camera& camera, float x, float y, float z) {

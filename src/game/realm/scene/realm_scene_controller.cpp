@@ -221,12 +221,12 @@ void RealmSceneController::UpdateRealm(bool onlyIfCenterChanged) {
 
     // `OnRangeNeeded` gets the range that will be visible when the glide of the camera has ended. While the glide is
     // still fast, it gets the range that is visible now, or isn't invoked if `onlyIfCenterChanged` is set.
-    const bool isGlidingFast = !camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
+    const bool isSlow = camera.IsStoppingWithin(POLL_CAMERA_STOPPING_DISTANCE);
     const RealmCoordinate currentCenter = camera.CurrentCenter();
     std::optional<RealmCoordinate> finalCenter;
     if (camera.IsFollowing())
         finalCenter = currentCenter;
-    else if (!isGlidingFast)
+    else if (isSlow)
         finalCenter = camera.CenterAfterGlide();
     const bool hasNewCenter = finalCenter && finalCenter != lastRequestedCenter;
     if (onlyIfCenterChanged && !hasNewCenter)
@@ -285,9 +285,10 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
-        returnPosition = targetPosition; // Null makes `OnTransitionCameraModeChanged` save the camera's position.
-        // Makes `UpdateRealm` request the visible part of the city again after the minimap has closed, because the
-        // store may have lost the objects there.
+        // If `returnPosition` is null, `OnTransitionCameraModeChanged` saves the camera's position there. An
+        // empty `lastRequestedCenter` makes `UpdateRealm` request the visible part of the city again after the minimap
+        // has closed, because the store may have lost the objects there.
+        returnPosition = targetPosition;
         lastRequestedCenter = RealmCoordinate::Empty();
     }
     const bool isReturning = !isMinimap && !targetPosition;

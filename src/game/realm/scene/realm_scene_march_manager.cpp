@@ -229,8 +229,8 @@ bool RealmSceneMarchManager::FindFocusTargetComponent(const Ref<RealmObject>& re
     const Ref<March> march = realmObject.As<March>();
     if (!march || !StoredMarch(march->Key()))
         return false;
-    // Makes `IsInView` return true for this march, so that it can get an actor before the camera has reached it. If the
-    // minimap is open, marches have no actors, and this one must wait until the minimap has closed.
+    // Makes `IsInView` return true for this march, so that it can get an actor before the camera has reached it. While
+    // the minimap is open, marches have no actors on which the camera could focus.
     cameraFocusedMarch = march->Key();
     if (displayMode == RealmDisplayMode::MINIMAP)
         return false;

@@ -65,7 +65,7 @@ void OpenSiteMenuOrGoToTile(int x, int y, const Ref<Site>& site, const Ref<SiteC
     const Ref<MultiSite> building = RealmService::GetSiteAt(x, y);
     const bool hasSeveralSites = building && building->sitesByZCoordinate.Count() >= 2;
     if (!hasSeveralSites)
-        return RealmService::OpenMenuForRealmLocation(x, y); // Without a floor, this moves the camera to the tile.
+        return RealmService::OpenMenuForRealmLocation(x, y); // This overload also moves the camera to the tile.
     if (!IRealmScene::current)
         return;
     IRealmScene::current->FetchInteriorTypeAndZone({x, y}, [=](int interiorType, int zone) {

@@ -63,11 +63,11 @@ LobbySlots::Assignment LobbySlots::Assign(const MarchesByKey& marchesInInterior,
     for (int place = 0; place < placeCount; ++place)
         freePlaces.insert(place);
     Assignment assigned;
-    // At `PRIMARY` and `SECONDARY`, two marches can fight with each other.
+    // At `PRIMARY` and `SECONDARY`, two marches can fight with each other. Before the fight, `primary` and `secondary`
+    // can be the same march, which then only gets `SECONDARY`.
     if (const auto opponents = FindOpponents(lobbyMarches, attackedMarchIds); !opponents.empty()) {
         const Ref<March> primary = PickPrimary(opponents, attackedMarchIds);
         assigned.Set(primary->Key(), PRIMARY);
-        // Before the fight begins, both can be the same march. `SECONDARY` then replaces `PRIMARY`, which stays empty.
         const Ref<March> secondary = PickSecondary(opponents, *primary);
         assigned.Set(secondary->Key(), SECONDARY);
         freePlaces.erase(PRIMARY);

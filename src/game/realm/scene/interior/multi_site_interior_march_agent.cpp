@@ -223,7 +223,8 @@ MultiSiteInteriorMarchAgent::Task MultiSiteInteriorMarchAgent::GetArrivalTask() 
     task->targetArrivalTime = march->ArrivalDateTime();
     const bool comesFromOutside =
         MarchExtension::GetSourceCoordinate(*march) != MarchExtension::GetDestinationCoordinate(*march);
-    // The lobby may have had no place for another player's hero, so all of these heroes come out of its door.
+    // If another player's hero was in this building's lobby, they come out of its door, because the lobby may have had
+    // no place for them.
     const bool comesThroughLobbyDoor = IsFromLobby() && !march->OwnedByMe();
     if (comesFromOutside)
         task->sourcePosition = surroundings.entrance;

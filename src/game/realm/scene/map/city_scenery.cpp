@@ -71,9 +71,9 @@ void CityScenery::AddLawn(float size) {
 void CityScenery::AddPatch(const TileRows& tiles, Vector2Int firstTile) {
     MeshBuilder mesh;
     // `tiles` begins with the border, whereas `firstTile` counts from the corner of the block.
-    const Vector2Int firstTileWithBorder = firstTile + Vector2Int{borderWidth, borderWidth};
+    const Vector2Int firstTileFromBorder = firstTile + Vector2Int{borderWidth, borderWidth};
     for (const CityGround& ground : palette->grounds)
-        GroundMesh::Add(mesh, ground, tiles, firstTileWithBorder, patchSize);
+        GroundMesh::Add(mesh, ground, tiles, firstTileFromBorder, patchSize);
     AddRenderer(Vector3{static_cast<float>(firstTile.x), 0, static_cast<float>(firstTile.y)} * tileSize,
                 /*rotation=*/{}, groundOrder, std::move(mesh));
 }

@@ -128,7 +128,7 @@ void MapRoot::FetchBuildingName(int x, int y, Completion<void(std::string)> call
 void MapRoot::FetchInteriorTypeAndZone(int x, int y, Completion<void(int, int)> onTypeAndZone,
                                        Completion<void(int)> onInteriorId) const {
     const auto onFinished = [=](int interiorType, int zone) {
-        // `GetMultiSiteId` returns the id of the interior, which all buildings with this type and zone share.
+        // `GetMultiSiteId` returns the id of the interior, which depends on this type and zone.
         if (onInteriorId)
             onInteriorId(interiorType == noBuilding ? noBuilding
                                                     : InteriorMappingUtils::GetMultiSiteId(interiorType, zone));

@@ -182,8 +182,8 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
-    // If `expiryTimer` is null, a subscriber sees no timer. Others see that the slot has expired. A march can still use
-    // it then.
+    // `expiryTimer` is null for subscribers. For others, it is null after the slot has expired, but a march can still
+    // use the slot.
     const bool hasLostSlot = !isSubscribed && !expiryTimer;
     PopulateSlotTimer(row, /*showsTimer=*/true, /*isExpired=*/hasTimerEnded || hasLostSlot, expiryTimer);
 }

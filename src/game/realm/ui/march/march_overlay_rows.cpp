@@ -75,8 +75,6 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
     const bool isAdversarial = IsAdversarial(*march);
     const bool attacksHeroInLobby = march->GetIntent() == Intent::IDLE_ATTACK;
     const Ref<March> target = MarchExtension::GetTargetMarch(*march);
-    const bool isOnTheWay = !isInActivity && !march->InSite();
-    const bool targetsMarch = attacksHeroInLobby || target;
     const ListRef params{march};
 
     const DictionaryRef row{
@@ -86,7 +84,7 @@ DictionaryRef MarchOverlayPopulator::GetMySoloMarchWidgetData(const Ref<March>& 
         {"roomy_hp_value", health},
         {"march_description", MarchExtension::GetMarchLongDescription(*march)},
         {"reward_img", MarchExtension::GetMarchRewardDetail(*march).value_or(Reward::Detail()).assetName},
-        {"display_marching_emoji", isOnTheWay && !targetsMarch},
+        {"display_marching_emoji", !isInActivity && !march->InSite() && !attacksHeroInLobby && !target},
         {"enable_drama", isInActivity && isAdversarial},
         {"enable_collab", isInActivity && march->IsOffensivePve() && !isAdversarial},
         {"enable_collecting", isInActivity && march->IsGathering()},

@@ -175,8 +175,8 @@ void MarchSending::OnCostButtonClicked() {
         return;
     }
     const Callback<> send{this, [this] { CheckHealthAndSendMarch(/*rallyDuration=*/{}); }};
-    // Before an attack on another player, the previous view asks whether the shield of the player's home may end. But
-    // if an opponent has only come to the job since then, `UpdateGatheringIntent` has changed the intent to an attack.
+    // For other attacks on players, the previous view has already called `ConfirmIfShieldBreak`. But if an opponent has
+    // only come to the job since then, `UpdateGatheringIntent` has changed the intent to an attack.
     const bool hasOpponentComeSince = target->intent == Intent::GATHERING_ATTACK && !target->targetMarch;
     if (hasOpponentComeSince)
         settings.marchSettings->ConfirmIfShieldBreak(UnlessClosed(send));

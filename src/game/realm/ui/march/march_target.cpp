@@ -121,7 +121,7 @@ void MarchTarget::PopulateTargetMarch(const DictionaryRef& data) const {
             TimerWidgetPopulator::PopulateWidgetData(MarchExtension::GetActivityOrMarchTimerTracker(*targetMarch));
         data["has_rally_left"] = !MarchExtension::IsInInitialDepartureDelay(*targetMarch);
     }
-    // Usually, a march to reinforce hasn't reached its target yet, and a march to attack is at its destination.
+    // Usually, a rally to join hasn't reached its target yet, and a march to attack is at its destination.
     const LocalizedString preposition = RealmUtility::reinforceIntents.Contains(intent) ? "Going to" : "At";
     ShowSubname(data, Format("{0} {1}", preposition, targetMarch->TargetName()));
 }

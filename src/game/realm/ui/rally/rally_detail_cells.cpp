@@ -117,7 +117,6 @@ DictionaryRef RallyDetailViewPopulator::UpdateSummary() {
         cell["username"] = rally.TargetName();
         cell["group_tag"] = rally.TargetGroupTag();
     }
-    // The player can't join an attack or a defence that is full.
     SetNotJoinableState(NotJoinableState::CAPACITY_EXCEEDED, currentCount >= maxCount);
 
     cell["is_offensive"] = IsOffensive();
