@@ -285,9 +285,9 @@ bool RealmSceneController::SetRealmDisplayMode(RealmDisplayMode newMode, bool an
     const bool isMinimap = newMode == RealmDisplayMode::MINIMAP;
     ShowMinimapViews(isMinimap);
     if (isMinimap) {
-        // If `returnPosition` is null, `OnTransitionCameraModeChanged` saves the camera's position there. An
-        // empty `lastRequestedCenter` makes `UpdateRealm` request the visible part of the city again after the minimap
-        // has closed, because the store may have lost the objects there.
+        // If `returnPosition` is null, `OnTransitionCameraModeChanged` saves the camera's position there. An empty
+        // `lastRequestedCenter` makes `UpdateRealm` request the visible part of the city again after the minimap has
+        // closed, because the store may have lost the objects there.
         returnPosition = targetPosition;
         lastRequestedCenter = RealmCoordinate::Empty();
     }
