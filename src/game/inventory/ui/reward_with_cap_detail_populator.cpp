@@ -52,7 +52,7 @@ void AddAttributesForReinforcedHome(AttributeSources& sources, const UserHeroSha
         if (!level)
             continue;
         const auto grantedAttributes = SkillLevelExtension::GetAttributes(
-            *level, /*filter=*/&SkillAttributeExtension::IsValidSkillAttribute, /*sourceForFilter=*/sourceType);
+            *level, /*filter=*/&SkillAttributeExtension::IsValidSkillAttribute, /*wantedSource=*/sourceType);
         for (const auto& [name, amount] : grantedAttributes.value_or(AttributeValues()))
             sources[AttributeSourceKey(sourceType, hero.heroType)][name] += amount;
     }

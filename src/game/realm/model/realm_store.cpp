@@ -154,7 +154,7 @@ void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
 }
 
 void RealmStore::OnApplicationPaused() {
-    const bool wasPaused = std::exchange(isPausedUntilUpdate, true);
+    const bool wasPaused = std::exchange(paused, true);
     if (!wasPaused)
         OnPaused.InvokeLogged();
 }
@@ -176,7 +176,7 @@ void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectPara
         ApplyEntries(packet.sites, packet.deletedSites, std::bind_front(&RealmStore::AddSite, this),
                      std::bind_front(&RealmStore::RemoveSite, this));
     }
-    const bool wasPaused = std::exchange(isPausedUntilUpdate, false);
+    const bool wasPaused = std::exchange(paused, false);
     if (wasPaused)
         OnResumed.InvokeLogged();
 }

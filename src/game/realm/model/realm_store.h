@@ -39,7 +39,7 @@ public:
 
     /// Whether the application was paused and no world state has arrived since. The store keeps its objects in the
     /// meantime.
-    bool Paused() const { return isPausedUntilUpdate; }
+    bool Paused() const { return paused; }
     Event<> OnPaused;
     Event<> OnResumed;
 
@@ -136,7 +136,7 @@ private:
     /// The segment that the player was looking at when a game state arrived. When a packet for this segment arrives, it
     /// is applied with `AllButOurs`. -1 if the store doesn't wait for such a packet.
     int awaitedSegmentId = -1;
-    bool isPausedUntilUpdate = false;
+    bool paused = false;
 };
 
 } // namespace Pellory

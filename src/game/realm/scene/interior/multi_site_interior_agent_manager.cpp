@@ -157,7 +157,7 @@ HashSet<RealmKey> MultiSiteInteriorAgentManager::RemoveHiddenMarches(Marches& ma
             else
                 hasHiddenOtherPlayerRazezes = true;
         }
-        return isWithoutLobbyPlace || !HasPlaceOnItsFloor(march);
+        return isWithoutLobbyPlace || !HasValidPositions(march);
     });
     return hiddenInLobby;
 }

@@ -76,7 +76,7 @@ private:
     /// Returns the place of floor `z`, as an index into `otherUserPlaces`. If the floor has no place yet, it takes a
     /// free one. Returns null if there is none, if the player can see the floor, or if the march doesn't go there.
     std::optional<int> GetOrTakePlaceForOtherPlayer(int z, const Ref<March>& march);
-    bool HasPlaceOnItsFloor(const Ref<March>& march) { return FindPlaces(march->destinationZ, march) != nullptr; }
+    bool HasValidPositions(const Ref<March>& march) { return FindPlaces(march->destinationZ, march) != nullptr; }
 
     void RefreshMarches();
     /// Removes the marches whose characters have no free place in the building. Returns the keys of the removed marches
