@@ -70,7 +70,7 @@ void PointerTracker::Press() {
         pressedNode = FindHandlerNode<IPressHandler>(event.hit.node);
         EventSystem::TheTapGuard().OnPress(event.position);
     }
-    // Even a hasty press can become a drag, because scrolling by accident does no harm.
+    // Even a hasty press can become a drag, because scrolling a list by accident does no harm.
     draggableNode = FindHandlerNode<IDragHandler>(event.hit.node);
     Dispatch<IPressHandler>(pressedNode, &IPressHandler::OnPointerDown, event);
     Dispatch<IDragHandler>(draggableNode, &IDragHandler::OnPotentialDrag, event);

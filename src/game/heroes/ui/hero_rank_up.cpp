@@ -43,7 +43,7 @@ void PopulateShardCost(const DictionaryRef& data, const UserHero& hero) {
 
 } // namespace
 
-/// Returns false if there is no skill to show.
+/// Returns false if no skill is left to improve or to unlock.
 bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const LocalizedString& unlockInfoFormat) {
     // `data` calls a skill an "ability". With `getAll`, the list also contains the skills that only higher tiers have.
     const ListRef abilities;

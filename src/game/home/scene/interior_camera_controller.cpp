@@ -302,7 +302,7 @@ void InteriorCameraController::PrepareFocusOn(const CameraFocusTarget& target) {
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;
     focusedPosition = LookAtPosition(/*isFocused=*/true, position, settings.focusedTemplate, target.screenPosition);
-    // When the target is released, the camera goes there.
+    // The camera's position without a focus. The camera goes there when the target is released, for example.
     unfocusedPosition = ConstrainToBounds(
         LookAtPosition(/*isFocused=*/false, position, settings.unfocusedTemplate, target.screenPosition));
     SetPose(currentPose);

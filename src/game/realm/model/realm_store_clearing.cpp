@@ -101,7 +101,7 @@ HashSet<RealmKey> RealmStore::KeysToClear(const Objects<T>& stored, const Entrie
         break;
     case ClearObjectParam::All: keys = HashSet<RealmKey>(stored.Keys()); break;
     }
-    // The objects that the packet contains stay, because it updates or deletes them itself.
+    // The objects that the packet contains stay. It updates or deletes them itself if it is new enough.
     for (const auto& [keyText, object] : packetEntries) {
         if (const std::optional<RealmKey> key = RealmObject::GetObjectKey(keyText))
             keys.Remove(*key);

@@ -10,7 +10,7 @@ class SceneNode;
 
 namespace Pellory {
 
-/// The tiles that the realm's camera really sees. In the tilted view, they form a trapezoid, whereas a `RealmRange` is
+/// Roughly the tiles that the realm's camera sees. In the tilted view, they form a trapezoid, whereas a `RealmRange` is
 /// a rectangle.
 class RealmFrustumRange {
 public:

@@ -52,7 +52,7 @@ void RealmSceneActivityManager::RenderRangeChanged(bool spawn, bool removeDelete
     }
     if (!spawn)
         return;
-    // `RenderRange` is a rectangle with a margin, and `visibleTiles` are the tiles that the camera really sees.
+    // `RenderRange` is a rectangle with a margin, and `visibleTiles` are roughly the tiles that the camera sees.
     for (const RealmCoordinate tile : RealmService::GetCoordsInRange(Scene().RenderRange())) {
         const Ref<MultiSite> multiSite = tile.IsInFrustumRange(visibleTiles) ? RealmService::GetSiteAt(tile) : nullptr;
         if (!multiSite)

@@ -14,6 +14,7 @@ public:
     static Ref<UserDurationQuest> GetUserDurationQuest(QuestType questType, int64_t id);
 
     /// Returns the first ongoing errand of the player or of the crew, depending on `questType`. Null if there is none.
+    /// After the player has left a crew, this can still be one of that crew's errands.
     static Ref<UserDurationQuest> GetOngoingQuest(QuestType questType);
     static Ref<UserDurationQuest> GetOngoingCityQuest() { return GetOngoingQuest(city); }
     static Ref<UserDurationQuest> GetOngoingClanQuest() { return GetOngoingQuest(clan); }
