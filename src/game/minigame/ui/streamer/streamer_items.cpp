@@ -32,8 +32,7 @@ void StreamerItems::Prepare(const Ref<Level>& level, const Ref<GameState>& run, 
     const std::vector<Ref<RequiredItem>>& required = level->requiredItems;
     for (const Handle<RequiredItemController>& counter : requiredItemCounters)
         counter->Disable();
-    // A single item gets the last counter. Any other would appear in the same place, because hidden counters take no
-    // space.
+    // A single item uses the last counter. Hidden counters take no space, so this makes no visible difference.
     if (required.size() == 1)
         return requiredItemCounters.back()->Setup(required.front());
     for (size_t i = 0; i < std::min(required.size(), requiredItemCounters.size()); ++i)
