@@ -30,8 +30,8 @@ constexpr const char* homes[] = {
         "instances": {"8": {"instance_id": 8, "quest_id": 3, "stage_instance_id": 52}},
         "stage_instances": {"52": {"instance_id": 52, "quest_instance_id": 8, "stage_id": 305, "result": 0}},
         "results": {"1": {"completed_count": 1}, "3": {"quest_id": 3, "last_started_date": 1798460216}}}})",
-    // These two players have come to the stage that asks them to upgrade the Living Room. Since then, the story has got
-    // new tasks before this stage, which these players haven't done.
+    // The next two players have come to the stage that asks them to upgrade the Living Room. Since then, the story has
+    // got new tasks before this stage, which these players haven't done.
     R"({"user_lands": {"1": {"building_level": 3}, "2": {"building_level": 2}, "3": {"building_level": 1}},
         "story_quests": {
         "instances": {"15": {"instance_id": 15, "quest_id": 8, "stage_instance_id": 108}},

@@ -54,7 +54,7 @@ UserAttributeGroupsPrerequisiteGroupFactory::GetPrerequisiteNotMetActionParams(c
         return requirement ? UIRequirementService::GetViewParamsForRequirement(requirement->requirementId)
                            : std::nullopt;
     };
-    // Of the requirements that raise the attribute group, this is the one that is easiest to start.
+    // This is the requirement that is easiest to start among those that raise the attribute group.
     const auto soonest = ResearchFromAttributeUtils::GetFirstProcessedRequirementForAttributeGroup(group);
     if (const auto viewParams = viewParamsOf(soonest))
         return viewParams;

@@ -93,8 +93,8 @@ void RealmStore::OnGameStateUpdate(const GameState& gameState) {
     OnWorldUpdate(gameState.world);
     OnUserCityUpdate(gameState.userCity);
 
-    // Of the city, a game state only contains objects that concern the player or the crew. So if the player is looking
-    // at a tile, the other objects stay until a packet for the segment of this tile arrives.
+    // A game state only contains those objects of the city that concern the player or the crew. So if the player is
+    // looking at a tile, the other objects stay until a packet for the segment of this tile arrives.
     const std::optional<RealmCoordinate> tileInView = TileInView();
     if (gameState.worldState)
         ApplyWorldState(*gameState.worldState, tileInView ? ClearObjectParam::OnlyOurs : ClearObjectParam::All);

@@ -94,7 +94,7 @@ void GauntletQuestReactiveModelManager::OnQuestsUpdated() {
 /// Returns the bar quest that is running. If none is running, returns the ended one that `model` still shows. Null if
 /// there is neither.
 Ref<StoryQuestInstance> GauntletQuestReactiveModelManager::GetBarQuestInstance() const {
-    // Of a gauntlet's quests, only the bar quest has the `uiViewId` `TabType::Bar`.
+    // The bar quest is the only quest of a gauntlet with the `uiViewId` `TabType::Bar`.
     Ref<StoryQuestInstance> endedInstance;
     for (const Ref<StoryQuestInstance>& instance : StoryQuestStoreUtils::GetStoryQuestInstances(
              UIView::GAUNTLET, /*uiViewId=*/TabType::Bar, /*excludeViewId=*/false)) {

@@ -56,7 +56,7 @@ int StoryQuestStageModel::ComputeCompletedAmount(const StoryQuestStageInstance& 
 
 void StoryQuestStageModel::Update(const StoryQuestStageInstance& stageInstance) {
     const bool canComplete = StageInstances::IsReadyForCompletion(stageInstance);
-    // The same call collects the rewards and completes the stage, so `canCollect` requires `canComplete`.
+    // One call collects the rewards and completes the stage, so `canCollect` requires `canComplete`.
     const Progress current{.instanceId = stageInstance.instanceId,
                            .questInstanceId = stageInstance.questInstanceId,
                            .result = stageInstance.result,

@@ -262,7 +262,7 @@ void MultiSiteInteriorPopulator::NavigateToSiteIfNeeded() {
         if (!isTarget(site))
             continue;
         guidedRivalZ = z;
-        // The same rival may be on other floors, too. The site's id makes the guidance point to this floor.
+        // This rival may be on other floors, too. The site's id makes the guidance point to this floor.
         navigation->AddNavigationTargetParam(SiteExtension::NAVIGATION_LINK_TARGET_INSTANCE_ID_KEY,
                                              std::to_string(site->objectId));
         if (const auto interior = SceneTransitionController::GetActiveMultiSiteInteriorController())

@@ -14,7 +14,7 @@ ResourceNodeUtils::GetResearchForResourceContext(const DictionaryRef& context) {
 }
 
 void ResourceNodeUtils::OpenResearchViewForResource(const ResourceNode& node) {
-    // The same attribute unlocks the levels of all jobs, so the context needs no details about this one.
+    // One attribute unlocks the levels of all jobs, so the context needs no details about this job.
     if (const auto research = GetResearchForResourceContext(/*context=*/{})) {
         OpenResearchForSite(*research, /*siteLevel=*/node.level);
     } else {
