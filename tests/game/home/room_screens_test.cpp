@@ -303,6 +303,11 @@ TEST_F(RoomScreensTest, AVisitedRoomShowsNothingOfThePlayersOwn) {
     EXPECT_EQ(Seat(room, "furniture_level_text"), "+");
     EXPECT_EQ(Seat(room, "is_slot_locked"), false);
 
+    Receive(R"({"user_equipment_instances": {"2": {"instance_id": 2, "equipment_id": 1001, "active": true}}})");
+    const auto hasNewSeat = [] {
+        return EquipmentStore::Instance().ExistsUnviewedEquipmentPreviewInSlot(EntityType::Land, "living_room_seat");
+    };
+    EXPECT_TRUE(hasNewSeat());
     std::string events;
     room->OnFurnitureSlotSelected.Add([&](const std::string& slotId, bool) { events += slotId; });
     room->OnFurnitureSlotHidden.Add([&] { events += " hidden"; });
@@ -311,6 +316,7 @@ TEST_F(RoomScreensTest, AVisitedRoomShowsNothingOfThePlayersOwn) {
     player.WaitForView("Equipment/FurnitureSlotPreviewPopup");
     CloseAllViews();
     EXPECT_EQ(events, "living_room_seat hidden");
+    EXPECT_TRUE(hasNewSeat()) << "the player has only looked at somebody else's";
 }
 
 TEST_F(RoomScreensTest, BedroomsAndTheRoomPickerFollowAHeroWhoMoves) {

@@ -253,9 +253,12 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ListRef& args) {
     const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId);
     OnFurnitureSlotWillSelect.Invoke(slotId);
     furniture->PresentSlotPopup(*this, slotId, piece, /*isNeighbourHome=*/!IsOwnerMode());
-    // A tap on one slot removes the badges for new furniture from all slots of the room.
-    for (const auto& [id, config] : furnitureSlotSettings->slotConfigBySlotId)
-        EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, /*slotId=*/id);
+    // A tap on one slot removes the badges for new furniture from all slots of the room. During a visit, the player's
+    // own room keeps its badges.
+    if (IsOwnerMode()) {
+        for (const auto& [id, config] : furnitureSlotSettings->slotConfigBySlotId)
+            EquipmentStore::Instance().MarkEquipmentPreviewedForSlot(EntityType::Land, /*slotId=*/id);
+    }
     OnFurnitureSlotSelected.Invoke(slotId, piece != nullptr);
 }
 
