@@ -83,6 +83,16 @@ TEST_F(RealmCameraTest, TheEdgeOfTheMapEndsAGlideAtOnce) {
     }
 }
 
+TEST_F(RealmCameraTest, AZoomGestureThatStopsAGlideAnnouncesThePlace) {
+    Fling({0, 0, 30});
+    RunFrames();
+    int announced = 0;
+    camera->OnRealmRangeChanged.Add([&] { ++announced; });
+    camera->Zoom(1);
+    RunFrames();
+    EXPECT_EQ(announced, 1);
+}
+
 TEST_F(RealmCameraTest, TellsWhichTilesAreInView) {
     const RealmRange range = camera->CurrentRange();
     EXPECT_TRUE(range.Contains(50, 50));

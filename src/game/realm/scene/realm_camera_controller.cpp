@@ -301,7 +301,9 @@ void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosi
 void RealmCameraController::Zoom(float scale) {
     if (isFocused || IsAnimating())
         return;
-    // The gesture also stops the glide of a camera that can't zoom.
+    // The gesture also stops the glide of a camera that can't zoom. As at the end of each glide, the object managers
+    // must then show what has come into view.
+    forceNotifyPositionChange |= !IsAtRest(panDelta);
     panDelta = {};
     if (displayMode != RealmDisplayMode::MINIMAP)
         return;
