@@ -431,6 +431,8 @@ TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {
     FinishErrands(0);
     EXPECT_THAT(Rows(), ElementsAre());
     FinishErrands(1);
+    Receive(Format(R"({{"duration_quests": {{"last_updated": {0}, "clan_quests": [{{"id": 5, "start_date": 1}}]}}}})",
+                   Now() + 2));
     Receive(R"({"group_info": null})");
     Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1,
                                       "health": 1, "post_id": 11}}})");

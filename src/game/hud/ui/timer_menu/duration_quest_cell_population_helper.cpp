@@ -28,12 +28,13 @@ void DurationQuestTimerMenuCellPopulationHelper::Observe() {
 // Returns whether the menu shows this line.
 bool DurationQuestTimerMenuCellPopulationHelper::Populate(TimerMenuCell& cell) {
     cell.iconClickParams = GetListViewParams();
-    if (const Ref<UserDurationQuest> ongoingErrand = DurationQuestStoreUtils::GetOngoingQuest(pool)) {
-        ShowTimer(cell, ongoingErrand->id, ongoingErrand->quest ? ongoingErrand->quest->title : "");
-        return true;
-    }
+    // Comes first, because the store may still contain a running errand of a crew that the player has left.
     if (IsForGroup() && !GroupService::IsInGroup()) {
         cell.description = cellProperties.notInGroupDescription;
+        return true;
+    }
+    if (const Ref<UserDurationQuest> ongoingErrand = DurationQuestStoreUtils::GetOngoingQuest(pool)) {
+        ShowTimer(cell, ongoingErrand->id, ongoingErrand->quest ? ongoingErrand->quest->title : "");
         return true;
     }
     const bool mayHaveErrands =
