@@ -18,9 +18,9 @@ bool AreCrewmates(const Player& one, const Player& other) {
     return CrewIdOf(one) && CrewIdOf(one) == CrewIdOf(other);
 }
 
-/// Whether the march defends that home or is on the way there to do so.
+/// Whether the march defends that home or is on the way there to do so. A helper who returns to their own home isn't.
 bool IsDefending(const DictionaryRef& march, const DictionaryRef& home) {
-    return IntentOf(march) == Intent::Defend && DestinationOf(march) == ObjectKey(home);
+    return IntentOf(march) == Intent::Defend && DestinationOf(march) == ObjectKey(home) && !IsReturning(march);
 }
 
 std::vector<DictionaryRef> MarchesDefending(State& state, const DictionaryRef& home) {

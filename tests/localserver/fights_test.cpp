@@ -130,8 +130,8 @@ TEST_F(LocalServerFights, AReportIsKeptAsLongAsItsPlayerIsToldOfIt) {
 
 TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
     server.JoinCrew(1);
-    const auto component = [&](int type) {
-        for (const Value& each : HomeOf(player.userId).Get("components").AsList()) {
+    const auto component = [&](int type, int host = 1) {
+        for (const Value& each : HomeOf(host).Get("components").AsList()) {
             if (each.Get("component_type") == Value(type))
                 return each.Get("size");
         }
@@ -155,6 +155,8 @@ TEST_F(LocalServerFights, CrewmatesDefendAHomeUntilTheyAreSentBack) {
     Command("world/return_other_user_march", helper);
     EXPECT_EQ(component(11), 0);
     EXPECT_THAT(Command("world/return_other_user_march", helper).ToString(), HasSubstr("no longer defending"));
+    SendAs(willow, HomeOf(hazel), defend);
+    EXPECT_EQ(component(11, hazel), 1) << "without Hazel's own hero, who is still on the way home";
     EXPECT_THAT(Send(HomeOf(bramble), defend).ToString(), HasSubstr("your Crewmates"));
 }
 
