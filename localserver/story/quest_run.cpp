@@ -374,6 +374,7 @@ ListRef QuestRun::EndIfTimeIsOver() const {
         const bool isReady = IsStageReady();
         const QuestResult result = isReady ? QuestResult::Completed : QuestResult::FailedTimeout;
         const ListRef rewards = isReady ? GrantAll(player, Stage().Get("rewards")) : ListRef();
+        StageRun()["rewards_collected"] = isReady;
         EndStage(result);
         const bool wasLastStage = NextStageId().IsNull();
         End(wasLastStage ? result : QuestResult::FailedTimeout);

@@ -210,6 +210,7 @@ TEST_F(LocalServerQuests, ADailyQuestCountsDeedsAndReturnsTheNextDay) {
     Wait(day);
     server.RunDueEvents();
     EXPECT_EQ(server.Saved("user_items.102.count").As<int>(), before + 2) << "what was earned is not lost with the day";
+    EXPECT_EQ(server.Saved("story_quests.stage_instances.5.rewards_collected"), true) << "and its log lists it";
     EXPECT_THAT(server.Saved("mails").AsList().Items().back().ToString(), HasSubstr("5 Minute Speedup ×2"));
 }
 
