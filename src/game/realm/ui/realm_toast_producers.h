@@ -34,7 +34,8 @@ private:
     bool hasWarned = false;
 };
 
-/// Shows a toast when the report of a rally says that the leader has called the rally off.
+/// Shows a toast when a stored report of a rally changes, and then says that the leader has called the rally off. But
+/// `RealmActivityReportStore` never replaces a report, so players only learn this from the notice about the report.
 class EncounterToastProducer : public AbstractToastProducer {
 public:
     void StartProducing() override;
