@@ -410,6 +410,9 @@ void GetLeaderboard(Call& call, const Player& player) {
     call.Int("leaderboard_type"); // Only refuses the call if this isn't a number: there is a single leaderboard.
     const ListRef rows;
     for (const Place& place : Ranking(call.state, run)) {
+        const bool wasDisbanded = run.IsForCrews() && MembersOf(call.state, place.id).empty();
+        if (wasDisbanded)
+            continue;
         const DictionaryRef row = run.IsForCrews() ? DictionaryRef() : RowWithProfile({call.state, place.id});
         row["participant_id"] = place.id;
         row["score"] = place.score;
@@ -557,7 +560,8 @@ void CountForContests(const Player& player, const std::string& action) {
 
 void ForgetContestPointsForFormerCrew(const Player& player) {
     for (const Run& run : CurrentRuns(player.state)) {
-        if (!run.IsForCrews())
+        // After the end of a run, the points stay, because the prizes of the former crew depend on them.
+        if (!run.IsForCrews() || player.Now() >= run.End())
             continue;
         // The player has no points for a new crew yet, so this can remove their points from every crew.
         for (const auto& [crewId, pointsByPlayer] : PointsInRun(player.state, run))

@@ -8,8 +8,8 @@ namespace LocalServer {
 /// "action_records". Only `CountAction` needs to call this.
 void CountForContests(const Player& player, const std::string& action);
 
-/// Removes the points that the player has earned for crews in the current contests. Called when the player's membership
-/// changes, since these points don't count for another crew.
+/// Removes the points that the player has earned for crews in the contests that have not ended. Called when the
+/// player's membership changes, since these points don't count for another crew.
 void ForgetContestPointsForFormerCrew(const Player& player);
 
 /// Returns the player's points in a run of a contest. The run must not have expired.

@@ -274,7 +274,9 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
 
 TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
     EXPECT_TRUE(Standing("4").Get("participant_id").IsNull());
-    server.JoinCrew(1);
+    server.FoundCrew(player);
+    SetPointsOf(1, 4, 500);
+    server.JoinCrew(1); // This disbands the player's own crew, which then has no place in the leaderboard.
     SetPointsOf(1, 4, 50);
     SetPointsOf(hazel, 4, 90);
     SetPointsOf(basil, 4, 100);
@@ -288,6 +290,7 @@ TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
     EXPECT_THAT(contributions(2).ToString(), HasSubstr("your own Crew"));
     server.JoinCrew(2);
     EXPECT_EQ(Standing("4").Get("progress").Get("score"), 100) << "what was done for another crew stays behind";
+    EXPECT_EQ(Leaderboard(4)[0].Get("score"), 140) << "it has ended, and the crew's prizes depend on its score";
 
     const auto letters = [&] { return server.Saved("mails").AsList().Count(); };
     const int before = letters(), coins = server.Saved("resources.2.amount").As<int>();
