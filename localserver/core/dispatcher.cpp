@@ -258,16 +258,18 @@ void Dispatcher::RunDueEvents() {
 
 void Dispatcher::HandleTimeJump() {
     state.ReadClock(); // Detects a jump.
-    const int64_t seconds = state.TakeTimeJump();
-    if (seconds == 0)
-        return;
-    for (const std::string& id : state.Ids("players")) {
+    if (const int64_t seconds = state.TakeTimeJump(); seconds != 0) {
+        for (const std::string& id : state.Ids("players"))
+            timeJumpsToHandle.push({std::stoi(id), seconds});
+    }
+    for (; !timeJumpsToHandle.empty(); timeJumpsToHandle.pop()) {
+        const auto& [userId, seconds] = timeJumpsToHandle.front();
         try {
-            RunAction([&](State&) { game.RunTimeJumpSteps({state, std::stoi(id)}, seconds); });
+            RunAction([&](State&) { game.RunTimeJumpSteps({state, userId}, seconds); });
         } catch (const DatabaseUnavailableError&) {
             throw;
         } catch (const std::exception& error) {
-            Console::LogError(Format("Player {0} is not told that time has jumped: {1}", id, error));
+            Console::LogError(Format("Player {0} is not told that time has jumped: {1}", userId, error));
         }
     }
 }

@@ -6,6 +6,7 @@
 #include "runtime/clock.h"
 
 #include <map>
+#include <queue>
 
 namespace LocalServer {
 
@@ -96,6 +97,9 @@ private:
     std::vector<InjectedFault> faults;
     FaultChoice chooseFault;
     std::vector<Delayed> delayed;
+    /// The players for whom `HandleTimeJump` must still run the steps, and the seconds of the jump. They only wait here
+    /// while the save can't be written.
+    std::queue<std::pair<int, int64_t>> timeJumpsToHandle;
     /// This stopwatch runs only while events can't be saved, and measures the time since the last attempt to save them.
     Stopwatch sinceSaveFailed;
 };

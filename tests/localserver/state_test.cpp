@@ -39,6 +39,7 @@ const Feature diary([](Game& game) {
     game.AddEvent("pocket_money", [](const Player& player, const DictionaryRef&) {
         player["savings"] = player["savings"].AsOr(0) + 1;
     });
+    game.OnTimeJump([](const Player& player, int64_t seconds) { player["seconds_asleep"] = seconds; });
     game.AddCall(
         "test/buy",
         [](Call& call) {
@@ -134,6 +135,7 @@ TEST_F(LocalServerState, AnEventWaitsWhileItCannotBeSaved) {
     const auto previous = std::signal(SIGXFSZ, SIG_IGN);
     setrlimit(RLIMIT_FSIZE, &full);
     LogCapture log;
+    clock.SetUtcNow(clock.UtcNow().AddSeconds(day)); // As after a night in which the device was asleep.
     for (int attempt = 0; attempt < 3; ++attempt) {
         clock.AdvanceSeconds(100);
         server->RunDueEvents();
@@ -147,6 +149,7 @@ TEST_F(LocalServerState, AnEventWaitsWhileItCannotBeSaved) {
     clock.AdvanceSeconds(100);
     server->RunDueEvents();
     EXPECT_EQ(Json::Write(ReadDiary("entries")), R"({"entries":[["patient",1100]]})");
+    server->WithState([](State& state) { EXPECT_EQ(Player(state, shopper)["seconds_asleep"], day); });
 }
 
 TEST_F(LocalServerState, DocumentsAreFoundByWhatTheActionHasDoneToThem) {
