@@ -76,7 +76,7 @@ void SendToCity(Call& call, const Player& player) {
     std::set<int> listeners = call.state.ConnectedUsers();
     const auto livesElsewhere = [&](int userId) { return WorldIdOf({call.state, userId}) != worldId; };
     // Loads the listeners' homes only for a moment, to save memory.
-    call.state.ReadAndUnloadDocuments([&] { std::erase_if(listeners, livesElsewhere); });
+    call.state.UnloadDocumentsAfter([&] { std::erase_if(listeners, livesElsewhere); });
     SendToListeners(listeners, call, ChatIdOfCity(worldId), cityMessagesKey,
                     MessageOf(player, ChatText(call, "global_chat_max_length")));
 }

@@ -143,7 +143,7 @@ const Feature feature([](Game& game) {
     game.AddCall("game/private_message/send_private_message/", Send);
     game.AddCall("game/private_message/get_messages/", GetMessages);
     game.AddCall("game/private_message/get_inbox/", [](Call& call, const Player& player) {
-        call.state.ReadAndUnloadDocuments([&] { GetInbox(call, player); });
+        call.state.UnloadDocumentsAfter([&] { GetInbox(call, player); });
     });
 });
 

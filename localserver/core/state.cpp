@@ -67,7 +67,7 @@ State::LoadedDocument& State::Load(std::string_view kind, const DocumentId& id) 
         document.saved = database.Read(kind, id.text);
         if (!document.saved.empty())
             document.content = Json::Parse(document.saved, /*sourceName=*/kind).AsDictionary();
-        const bool isUnloadedSoon = documentsToUnload.has_value(); // `ReadAndUnloadDocuments` is running.
+        const bool isUnloadedSoon = documentsToUnload.has_value(); // `UnloadDocumentsAfter` is running.
         if (isUnloadedSoon)
             documentsToUnload->push_back(entry->first);
     }
@@ -121,7 +121,7 @@ std::vector<std::string> State::CorrectIds(std::vector<std::string> ids, std::st
     return ids;
 }
 
-void State::ReadAndUnloadDocuments(const std::function<void()>& reading) {
+void State::UnloadDocumentsAfter(const std::function<void()>& reading) {
     const bool isNested = documentsToUnload.has_value();
     if (isNested)
         return reading();
@@ -147,7 +147,7 @@ const std::map<int, DictionaryRef>& State::Cards() {
         for (const std::string& id : Ids(playersKind))
             outdatedCards->insert(std::stoi(id));
     }
-    ReadAndUnloadDocuments([&] {
+    UnloadDocumentsAfter([&] {
         while (!outdatedCards->empty()) {
             const int id = *outdatedCards->begin();
             cards.erase(id);

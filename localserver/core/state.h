@@ -52,7 +52,7 @@ public:
 
     /// Runs `reading`, which can read many documents. The documents that it loads are unloaded afterwards, to save
     /// memory. Changes to them are lost.
-    void ReadAndUnloadDocuments(const std::function<void()>& reading);
+    void UnloadDocumentsAfter(const std::function<void()>& reading);
 
     /// Returns the cards of all players, by which players can be searched without loading them. The keys are the
     /// players' ids. Changes by the current call or event may be missing.
@@ -158,7 +158,7 @@ private:
     Database database;
     /// The documents that are loaded for the current action.
     std::map<DocumentName, LoadedDocument> loadedDocuments;
-    /// The documents that `ReadAndUnloadDocuments` has loaded so far. Null while it isn't running.
+    /// The documents that `UnloadDocumentsAfter` has loaded so far. Null while it isn't running.
     std::optional<std::vector<DocumentName>> documentsToUnload;
     std::map<int, DictionaryRef> cards;
     /// The ids for which `Cards` must make new cards, unless they belong to no player. Null until the first call of

@@ -14,7 +14,7 @@ constexpr int maxCrews = 20;
 void AnswerWithCrews(Call& call, const Player& player, const std::function<bool(const DictionaryRef& card)>& matches) {
     const ListRef cards = ListAt(call.answer, "groups");
     // Loads the crews only for a moment, to save memory.
-    call.state.ReadAndUnloadDocuments([&] {
+    call.state.UnloadDocumentsAfter([&] {
         for (const std::string& id : call.state.Ids("crews")) {
             const DictionaryRef card = CrewCard(call.state, std::stoi(id));
             if (cards.Count() < maxCrews && matches(card) && IsCrewInWorldOf(player, card))

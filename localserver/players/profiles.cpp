@@ -56,10 +56,10 @@ const Feature feature([](Game& game) {
     game.OnLogin([](Call& call) { call.Caller()["last_logged_in"] = call.state.Now(); });
     game.AddCall("game/user/get_other_user_packet/", GetOtherUser);
     game.AddCall("game/user/get_other_users_packet/", [](Call& call) {
-        call.state.ReadAndUnloadDocuments([&] { AnswerWithProfiles(call, PlayersInCall(call)); });
+        call.state.UnloadDocumentsAfter([&] { AnswerWithProfiles(call, PlayersInCall(call)); });
     });
     game.AddCall("game/user/get_user_previews/",
-                 [](Call& call) { call.state.ReadAndUnloadDocuments([&] { GetPreviews(call); }); });
+                 [](Call& call) { call.state.UnloadDocumentsAfter([&] { GetPreviews(call); }); });
     game.AddCall("game/user/search_by_name/", [](Call& call, const Player& player) {
         AnswerWithProfiles(call, FindByName(player, call.Text("username")));
     });
@@ -87,7 +87,7 @@ DictionaryRef FullProfileOf(const Player& player) {
 Value RowsWithUsers(State& state, const Value& rowsByUserId) {
     const DictionaryRef rowsWithUsers;
     // Loads the players only for a moment, to save memory.
-    state.ReadAndUnloadDocuments([&] {
+    state.UnloadDocumentsAfter([&] {
         for (const auto& [id, row] : rowsByUserId.AsOr<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
             // A null tells clients to remove the row.

@@ -140,10 +140,11 @@ std::string ObjectKey::Text() const {
     return Format("({0}, {1})", type, id);
 }
 
-std::vector<ObjectKey> KeysIn(const Call& call, const char* list) {
-    const Value& parameter = call.Parameter(list);
+std::vector<ObjectKey> KeysIn(const Call& call, const char* parameterName) {
+    const Value& parameter = call.Parameter(parameterName);
     std::vector<ObjectKey> keys;
-    // Over HTTP, a pair is a text such as "[100,7]", and a single pair isn't in a list.
+    // Each item is a pair of an object's type and id. Over HTTP, a pair is a text such as "[100,7]", and a single pair
+    // isn't in a list.
     for (const Value& item : parameter.IsList() ? parameter.AsList() : ListRef{parameter}) {
         const Value parsed = item.IsText() ? Json::TryParse(item.AsText()).value_or(Value()) : item;
         const auto pair = parsed.TryAs<std::vector<int64_t>>();
@@ -243,7 +244,7 @@ DictionaryRef WorldStateOf(State& state, const ObjectFilter& filter) {
                 DictionaryAt(worldState, kind).Set(key, record);
         }
     };
-    state.ReadAndUnloadDocuments([&] {
+    state.UnloadDocumentsAfter([&] {
         for (const char* kind : objectKinds) {
             worldState[kind] = DictionaryRef();
             for (const std::string& id : state.Ids(kind))

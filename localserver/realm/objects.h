@@ -45,8 +45,8 @@ struct ObjectKey {
     int64_t id;
 };
 
-/// Returns the keys of the objects that the parameter `list` contains. Each object is a pair [type, id].
-std::vector<ObjectKey> KeysIn(const Call& call, const char* list);
+/// Returns the keys of the objects in this parameter of the call, which is a list. Each object is a pair [type, id].
+std::vector<ObjectKey> KeysIn(const Call& call, const char* parameterName);
 
 /// Adds an object and completes its record, which must have a "world_id". The record itself is saved, not a copy.
 DictionaryRef AddObject(State& state, const char* kind, ObjectKey key, const DictionaryRef& record);

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* departureEvent = "rally_leaves";
 constexpr int maxJoiners = 4;
-constexpr int allowsJoining = 1;
+constexpr int joinableState = 1;
 
 void RequireMayRally(const Player& player) {
     if (!MayRally(player))
@@ -117,7 +117,7 @@ void StartRally(const Player& leader, const DictionaryRef& march, const Dictiona
     const int64_t fightId = fight.At("object_id").As<int64_t>();
     // The meeting has the same id as the fight, so that clients find the one by the other.
     const DictionaryRef meeting = AddActivity(leader, march, HomeOf(leader), ActivityType::RallyMeeting, fightId);
-    meeting["state"] = allowsJoining;
+    meeting["state"] = joinableState;
     meeting["start_time"] = leader.Now();
     meeting["end_time"] = departure;
     SetDetail(march, Detail::ActivityId, fightId);

@@ -57,9 +57,10 @@ int64_t ProtectedAmount(const Player& player) {
     auto amount = static_cast<int64_t>(Attribute(player, protectionAttribute));
     for (const DictionaryRef& hero : DefendersAtHome(player))
         amount += SumOfSkills(hero, SkillBeneficiary::Owner, protectionAttribute);
-    for (const DictionaryRef& march : HelpersAt(player.state, HomeOf(player)))
-        amount += SumOfSkills(HeroOf(OwnerOf(player.state, march), march), SkillBeneficiary::DefendedCrewmate,
-                              protectionAttribute);
+    for (const DictionaryRef& march : HelpersAt(player.state, HomeOf(player))) {
+        const Player helper = OwnerOf(player.state, march);
+        amount += SumOfSkills(HeroOf(helper, march), SkillBeneficiary::DefendedCrewmate, protectionAttribute);
+    }
     return amount;
 }
 

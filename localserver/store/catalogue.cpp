@@ -17,7 +17,7 @@ const Value& Products() {
 }
 
 Currency CurrencyOf(const std::string& productId) {
-    return World::Setting("prices").Get(productId).IsNull() ? Currency::Own : Currency::RealMoney;
+    return World::Setting("prices").Get(productId).IsNull() ? Currency::InGame : Currency::RealMoney;
 }
 
 /// Whether the product is a special offer, whose dates are saved for each player.
@@ -61,7 +61,7 @@ void AddContentsByKind(const DictionaryRef& record, const std::vector<Reward>& c
 }
 
 bool IsFree(const std::string& productId, const Value& product) {
-    return CurrencyOf(productId) == Currency::Own &&
+    return CurrencyOf(productId) == Currency::InGame &&
            std::ranges::all_of(product.Get("costs").AsOr<ListRef>(),
                                [](const Value& cost) { return cost.Get("amount") == Value(0); });
 }
@@ -130,7 +130,7 @@ ListRef AwaitedPrerequisites(const Player& player) {
 void GetProducts(Call& call, const Player& player) {
     call.answer["sorting_categories"] = Categories();
     call.answer["iap_products"] = ProductsFor(player, Currency::RealMoney);
-    call.answer["local_products"] = ProductsFor(player, Currency::Own);
+    call.answer["local_products"] = ProductsFor(player, Currency::InGame);
     call.answer["locked_promo_prerequisites"] = AwaitedPrerequisites(player);
     call.answer["promos_queued"] = false;
 }

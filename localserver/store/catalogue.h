@@ -16,7 +16,7 @@
 
 namespace LocalServer {
 
-enum class Currency { RealMoney, Own };
+enum class Currency { RealMoney, InGame };
 
 /// Returns a product that is sold for this currency. Refuses the call if there is none with this id.
 const Value& ProductOf(Currency currency, const std::string& productId);

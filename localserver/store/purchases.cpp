@@ -139,7 +139,7 @@ void ChargeProduct(const Player& player, const Value& product, int64_t count) {
 
 void BuyLocalProduct(Call& call, const Player& player) {
     const std::string productId = call.Text("product_id");
-    const Value& product = ProductOf(Currency::Own, productId);
+    const Value& product = ProductOf(Currency::InGame, productId);
     const int64_t count = call.Long("product_count");
     if (count < 1 || (count > 1 && IsSoldSingly(product)))
         throw Refusal("You can't buy more than one of this product in one purchase.");
@@ -147,7 +147,7 @@ void BuyLocalProduct(Call& call, const Player& player) {
     ChargeProduct(player, product, count);
     Deliver(call, player, product, count);
     CountPurchase(player, productId, product, count);
-    call.answer["local_products"] = ProductsFor(player, Currency::Own);
+    call.answer["local_products"] = ProductsFor(player, Currency::InGame);
 }
 
 void GetPurchaseHistory(Call& call, const Player& player) {
