@@ -43,7 +43,7 @@ bool FieldTable::TryReadJson(JsonReader& reader, void* record, ReadContext& cont
     std::string keyBuffer;
     for (std::string_view key; reader.NextMember(key, keyBuffer);) {
         const ReadContext::Step errorPathStep(context, key);
-        const Field* field = FindNext(key, expectedIndex);
+        const Field* field = FindAndAdvance(key, expectedIndex);
         if (!field)
             context.OnUnknownMember();
         const bool isRead =
@@ -60,7 +60,7 @@ bool FieldTable::TryReadJson(JsonReader& reader, void* record, ReadContext& cont
     return true;
 }
 
-const Field* FieldTable::FindNext(std::string_view key, size_t& expectedIndex) const {
+const Field* FieldTable::FindAndAdvance(std::string_view key, size_t& expectedIndex) const {
     // Tries the field after the previous one first, because data usually has its members in the order of the table.
     const Field* field =
         expectedIndex < fields.size() && fields[expectedIndex].key == key ? &fields[expectedIndex] : Find(key);
@@ -77,11 +77,11 @@ void FieldTable::RunAfterRead(void* record) const {
 void FieldTable::ReadMembers(const Value& data, void* record, ReadContext& context) const {
     if (!data.IsDictionary())
         context.FailExpected("a dictionary", data);
-    // `FindNext` sets this to the field that usually comes next.
+    // `FindAndAdvance` sets this to the field that usually comes next.
     size_t expectedIndex = 0;
     for (const auto& [key, member] : data.AsDictionary()) {
         const ReadContext::Step errorPathStep(context, key);
-        if (const Field* field = FindNext(key, expectedIndex))
+        if (const Field* field = FindAndAdvance(key, expectedIndex))
             field->Read(member, record, context);
         else
             context.OnUnknownMember();

@@ -90,7 +90,7 @@ private:
     /// Adds a field. It replaces an earlier field with the same key.
     Field& Add(std::string_view key, const std::type_info& type, std::ptrdiff_t offset);
     void Inherit(const FieldTable& base, std::ptrdiff_t baseOffset);
-    const Field* FindNext(std::string_view key, size_t& expectedIndex) const;
+    const Field* FindAndAdvance(std::string_view key, size_t& expectedIndex) const;
     void RunAfterRead(void* record) const;
 
     std::vector<Field> fields;

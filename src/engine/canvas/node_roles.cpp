@@ -11,7 +11,7 @@ namespace Engine {
 namespace {
 
 template <class T>
-void KeepFirst(Component& component, T*& first) {
+void SetIfFirst(Component& component, T*& first) {
     if (!first)
         first = FastCast<T>(component);
 }
@@ -29,11 +29,11 @@ NodeRoles NodeRoles::Of(const SceneNode& node) {
     for (const Ref<Component>& component : node.Components()) {
         if (UIComponent* uiComponent = FastCast<UIComponent>(*component))
             roles.uiComponents.push_back(uiComponent);
-        KeepFirst(*component, roles.canvas);
-        KeepFirst(*component, roles.canvasGroup);
-        KeepFirst(*component, roles.graphic);
-        KeepFirst(*component, roles.grayscale);
-        KeepFirst(*component, roles.mask);
+        SetIfFirst(*component, roles.canvas);
+        SetIfFirst(*component, roles.canvasGroup);
+        SetIfFirst(*component, roles.graphic);
+        SetIfFirst(*component, roles.grayscale);
+        SetIfFirst(*component, roles.mask);
         AddIfMatching(*component, roles.layoutElements);
         // A layout controller is either a group, which places its children, or a fitter, which resizes its own node.
         const bool isGroup = FastCast<ILayoutGroup>(*component) != nullptr;

@@ -13,7 +13,7 @@ Vector2 PointIn(const Rect& rect, Vector2 fraction) {
 
 /// Returns the point where a line from the centre of the unit square meets the edge of the square. The angle of the
 /// line is clockwise from the top.
-Vector2 EdgePoint(float degrees) {
+Vector2 PointOnSquareEdge(float degrees) {
     const Vector2 hand{std::sin(degrees * degreesToRadians), std::cos(degrees * degreesToRadians)};
     return Vector2{0.5f, 0.5f} + hand / (2 * std::max(std::abs(hand.x), std::abs(hand.y)));
 }
@@ -50,12 +50,12 @@ void AddSector(MeshBuilder& mesh, const Rect& rect, Color32 color, float startDe
     float angle = std::min(startDegrees, startDegrees + sweepDegrees);
     const float endAngle = angle + std::min(std::abs(sweepDegrees), 360.0f);
     const int center = addVertex({0.5f, 0.5f});
-    int previous = addVertex(EdgePoint(angle));
+    int previous = addVertex(PointOnSquareEdge(angle));
     while (angle < endAngle) {
         // The corners of the unit square are at 45, 135, 225 and 315 degrees.
         const float nextCorner = (std::floor((angle + 45) / 90) + 1) * 90 - 45;
         angle = std::min(nextCorner, endAngle);
-        const int next = addVertex(EdgePoint(angle));
+        const int next = addVertex(PointOnSquareEdge(angle));
         mesh.AddTriangle(center, previous, next);
         previous = next;
     }

@@ -16,6 +16,7 @@ struct SizeTag {
     float offset = 0;
 };
 
+/// Reads a size in one of three forms: "150%" and "+4" change the label's font size, and "20" replaces it.
 std::optional<SizeTag> ParseSize(std::string_view text) {
     const bool isPercentage = text.ends_with('%');
     if (isPercentage)

@@ -64,7 +64,8 @@ void Timeline::Kill(Completing completing) {
         Complete();
     if (!IsAlive())
         return;
-    // The callbacks of the steps must already find this animation dead.
+    // The callbacks of the steps must already find this animation dead. A `Seek` may still be running, because its
+    // callbacks can kill the animation, too.
     Expire();
     InterruptSeek();
     // `Discard` removes all callbacks, even `onKill`.

@@ -99,8 +99,9 @@ DictionaryRef SecretVault::Read(bool acceptsMissingSecrets) {
         keyringError.clear();
     DictionaryRef keyringSecrets;
     const bool isKeyringAvailable = TryKeyring([&] { keyringSecrets = keyring->Load(); });
+    // A locked keyring has stored secrets, but `Load` doesn't return them.
     const bool areKeyringSecretsMissing = keyringSecrets.IsEmpty() && keyring && keyring->HasStoredSecrets();
-    const bool isFileEnough = !file.isMarkedIncomplete && AreEnoughWithoutKeyring(file.secrets);
+    const bool isFileEnough = !file.isMarkedIncomplete && CanStandInForKeyring(file.secrets);
     if (areKeyringSecretsMissing && !isFileEnough && !acceptsMissingSecrets)
         throw IoError(isKeyringAvailable ? "The login is missing from this device's keyring." : keyringError);
 
@@ -131,7 +132,7 @@ DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef&
     return Merge(keyringSecrets, file.secrets);
 }
 
-bool SecretVault::AreEnoughWithoutKeyring(const DictionaryRef& fileSecrets) const {
+bool SecretVault::CanStandInForKeyring(const DictionaryRef& fileSecrets) const {
     // If the game knew contents of the keyring when it wrote the file, the file is based on them.
     if (KnowsKeyringContents())
         return true;

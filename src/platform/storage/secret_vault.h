@@ -54,7 +54,7 @@ private:
     bool TryKeyring(const std::function<void()>& action);
     /// Whether the secrets in the file are enough if some can't be loaded from the keyring, provided that the file
     /// isn't marked as incomplete.
-    bool AreEnoughWithoutKeyring(const DictionaryRef& fileSecrets) const;
+    bool CanStandInForKeyring(const DictionaryRef& fileSecrets) const;
     /// Whether the game has loaded secrets from the keyring or saved them there, during this run or before it wrote the
     /// file.
     bool KnowsKeyringContents() const { return !knownKeyringContents.IsEmpty(); }

@@ -209,18 +209,18 @@ void SystemKeyring::Save(const DictionaryRef& secrets) {
 }
 
 std::string SystemKeyring::LoadOrCreatePendingNames() const {
-    // If the keyring hasn't confirmed a new entry, it may still have created it. So its name is used again, unless the
-    // data folder was copied or moved since then.
-    std::string pendingNameLines = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
-    if (!IsOfThisFolder(pendingNameLines)) {
-        pendingNameLines = dataFolder.string() + "#" + Random::Shared().NextUuid();
-        // The other lines are the names of earlier entries. Each desktop environment may have its own keyring, and
-        // some of these may only have an earlier entry.
+    // The file's first line is the name of a new entry, and the other lines are the names of earlier entries. If the
+    // keyring hasn't confirmed the new entry, it may still have created it. So its name is used again, unless the data
+    // folder was copied or moved since then.
+    std::string entryNameLines = fs::exists(PendingEntryNameFile()) ? ReadFile(PendingEntryNameFile()) : "";
+    if (!IsOfThisFolder(entryNameLines)) {
+        entryNameLines = dataFolder.string() + "#" + Random::Shared().NextUuid();
+        // Each desktop environment may have its own keyring, and some of these may only have an earlier entry.
         if (HasStoredSecrets())
-            pendingNameLines += "\n" + LoadEntryNames();
-        WriteFileAtomically(PendingEntryNameFile(), pendingNameLines);
+            entryNameLines += "\n" + LoadEntryNames();
+        WriteFileAtomically(PendingEntryNameFile(), entryNameLines);
     }
-    return pendingNameLines;
+    return entryNameLines;
 }
 
 bool SystemKeyring::HasStoredSecrets() const {

@@ -12,9 +12,9 @@ void SpriteOverlayMeshEffect::SetOverlayOffset(float value) {
 }
 
 void SpriteOverlayMeshEffect::ModifyVertex(Vertex& vertex, const Rect& bounds) const {
-    // The stripe isn't visible, because only a shader could draw it, and the engine has none. It would move from the
-    // left of the graphic, at the progress 0, to the right of it, at 1. All lengths are multiples of the graphic's
-    // height, which is also the least width of the stripe.
+    // `uv1` is for a shader that this client doesn't have, so the stripe isn't visible. It would move from the left of
+    // the graphic, at the progress 0, to the right of it, at 1. All lengths are multiples of the graphic's height,
+    // which is also the least width of the stripe.
     const float aspect = AspectOf(bounds);
     const float stripeWidth = extraStripeWidth + 1;
     const float progress = Clamp01(overlayOffset);

@@ -256,24 +256,25 @@ Routine AddressableSceneManager::Unload(SceneItem item, Ref<AssetOperation> scen
 }
 
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress,
-                                                             SizeCallback onQueryStarted, Completion<> onFailed) {
+                                                             SizeHandleCallback onHandleAcquired,
+                                                             Completion<> onFailed) {
     if (const SceneItem item = loadedSceneItems.Get(sceneItemAddress))
-        return AcquireSceneDownloadSizeHandle(*item, onQueryStarted);
+        return AcquireSceneDownloadSizeHandle(*item, onHandleAcquired);
     AssetManager::LoadAsset<AddressableSceneItem>(sceneItemAddress, [=](SceneItem item) {
         if (item)
-            return AcquireSceneDownloadSizeHandle(*item, onQueryStarted);
+            return AcquireSceneDownloadSizeHandle(*item, onHandleAcquired);
         Logging::LogError(LoadFailure("navigation target", sceneItemAddress));
         onFailed();
     });
 }
 
 void AddressableSceneManager::AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item,
-                                                             const SizeCallback& onQueryStarted) {
-    std::vector<Ref<SizeOperationHandle>> queries;
+                                                             const SizeHandleCallback& onHandleAcquired) {
+    std::vector<Ref<SizeOperationHandle>> handles;
     if (!item.requiredAdressableGroups.empty())
-        queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize(item.requiredAdressableGroups)));
-    queries.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize({item.sceneName})));
-    onQueryStarted(New<SizeOperationHandleContainer>(queries));
+        handles.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize(item.requiredAdressableGroups)));
+    handles.push_back(New<SizeOperationHandle>(Addressables::GetDownloadSize({item.sceneName})));
+    onHandleAcquired(New<SizeOperationHandleContainer>(handles));
 }
 
 bool AddressableSceneManager::IsSceneRunning(const std::string& sceneItemName) const {

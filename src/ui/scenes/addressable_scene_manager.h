@@ -14,7 +14,7 @@ class AddressableSceneManager final : public SingletonBehaviour<AddressableScene
 public:
     using SceneItem = Ref<AddressableSceneItem>;
     using Request = Ref<SceneLoadingHandle>;
-    using SizeCallback = Completion<void(Ref<SizeOperationHandleContainer>)>;
+    using SizeHandleCallback = Completion<void(Ref<SizeOperationHandleContainer>)>;
 
     /// This and the next two functions request a scene, and return the request. It fails if the scene can't be
     /// presented. `sceneItemAddress` is the address of an `AddressableSceneItem`.
@@ -32,11 +32,12 @@ public:
                       Completion<> onUnload);
     void UnloadActiveScenes(Completion<> onComplete);
 
-    /// Finds out how many bytes must be downloaded for a scene, without downloading them. `onQueryStarted` receives an
-    /// operation that determines this size. Keep a `Ref` to the operation until the size is known.
-    void AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress, SizeCallback onQueryStarted,
+    /// Finds out how many bytes must be downloaded for a scene, without downloading them. `onHandleAcquired` receives
+    /// an operation that determines this size. Keep a `Ref` to the operation until the size is known.
+    void AcquireSceneDownloadSizeHandle(const std::string& sceneItemAddress, SizeHandleCallback onHandleAcquired,
                                         Completion<> onFailed);
-    static void AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item, const SizeCallback& onQueryStarted);
+    static void AcquireSceneDownloadSizeHandle(const AddressableSceneItem& item,
+                                               const SizeHandleCallback& onHandleAcquired);
 
     // This and the next two functions take the name of an `AddressableSceneItem`.
 

@@ -38,37 +38,38 @@ std::optional<std::string> SpriteNameOf(std::u16string_view grapheme) {
 
 int DisplayText::FromRaw(int rawPosition) const {
     const int index = std::max(rawPosition, 0);
-    return index < std::ssize(rawToParsedIndexes) ? rawToParsedIndexes[index] : Length();
+    return index < std::ssize(rawToDisplayIndexes) ? rawToDisplayIndexes[index] : Length();
 }
 
 int DisplayText::ToRaw(int displayPosition) const {
     const int index = std::max(displayPosition, 0);
-    return index < Length() ? parsedToRawIndexes[index] : static_cast<int>(rawToParsedIndexes.size());
+    return index < Length() ? displayToRawIndexes[index] : static_cast<int>(rawToDisplayIndexes.size());
 }
 
 DisplayText EmojiUtility::ParseForStandardText(std::string_view text) {
     DisplayText parsed;
-    std::u16string displayText;
-    // Appends one unit to the display text, which stands for `rawUnitCount` units of the original text. For an emoji of
-    // two units and the letter "a", `parsedToRawIndexes` becomes {0, 2}, and `rawToParsedIndexes` becomes {0, 0, 1}.
+    std::u16string displayUnits;
+    // Appends one unit to the display text, which stands for `rawUnitCount` units of the raw text. For an emoji of two
+    // units and the letter "a", `displayToRawIndexes` becomes {0, 2}, and `rawToDisplayIndexes` becomes {0, 0, 1}.
     const auto appendUnit = [&](char16_t unit, size_t rawUnitCount) {
-        parsed.parsedToRawIndexes.push_back(static_cast<int>(parsed.rawToParsedIndexes.size()));
-        parsed.rawToParsedIndexes.insert(parsed.rawToParsedIndexes.end(), rawUnitCount,
-                                         static_cast<int>(displayText.size()));
-        displayText += unit;
+        const auto rawIndex = static_cast<int>(parsed.rawToDisplayIndexes.size());
+        const auto displayIndex = static_cast<int>(displayUnits.size());
+        parsed.displayToRawIndexes.push_back(rawIndex);
+        parsed.rawToDisplayIndexes.insert(parsed.rawToDisplayIndexes.end(), rawUnitCount, displayIndex);
+        displayUnits += unit;
     };
 
-    const std::u16string units = ToUtf16(text);
-    for (const std::u16string_view grapheme : SplitGraphemes(units)) {
+    const std::u16string rawUnits = ToUtf16(text);
+    for (const std::u16string_view grapheme : SplitGraphemes(rawUnits)) {
         if (const std::optional<std::string> name = SpriteNameOf(grapheme)) {
-            parsed.emojis.push_back({static_cast<int>(displayText.size()), *name});
+            parsed.emojis.push_back({static_cast<int>(displayUnits.size()), *name});
             appendUnit(DisplayText::placeholder, grapheme.size());
         } else {
             for (const char16_t unit : grapheme)
                 appendUnit(unit, /*rawUnitCount=*/1);
         }
     }
-    parsed.text = FromUtf16(displayText);
+    parsed.text = FromUtf16(displayUnits);
     return parsed;
 }
 

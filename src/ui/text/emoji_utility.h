@@ -22,7 +22,7 @@ struct EmojiStruct {
 struct DisplayText {
     static constexpr char16_t placeholder = 0x3164;
 
-    int Length() const { return static_cast<int>(parsedToRawIndexes.size()); }
+    int Length() const { return static_cast<int>(displayToRawIndexes.size()); }
 
     /// This and the next function convert positions between the raw text and the display text. A position outside the
     /// text counts as the nearer end.
@@ -33,10 +33,10 @@ struct DisplayText {
     std::vector<EmojiStruct> emojis;
     /// For each UTF-16 unit of the raw text, its position in the display text. For all units of a replaced emoji, this
     /// is the position of the placeholder.
-    std::vector<int> rawToParsedIndexes;
+    std::vector<int> rawToDisplayIndexes;
     /// For each UTF-16 unit of the display text, its position in the raw text. For a placeholder, this is the position
     /// where the replaced emoji begins.
-    std::vector<int> parsedToRawIndexes;
+    std::vector<int> displayToRawIndexes;
 };
 
 /// Finds and replaces the emoji in a text. Emoji without a picture stay in the text.

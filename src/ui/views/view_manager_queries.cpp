@@ -85,9 +85,11 @@ ViewHash ViewManager::ViewOnTop(ViewHash firstView, ViewHash secondView) const {
     const Handle<ViewLayer> secondLayer = LayerOf(secondView);
     if (!firstLayer || !secondLayer)
         return secondLayer ? secondView : firstView;
-    const auto indexInStack = [&](ViewHash hash) { return firstLayer->IndexOf(views.At(hash)->Root()); };
-    const bool isSecondHigher = firstLayer == secondLayer ? indexInStack(secondView) > indexInStack(firstView)
-                                                          : secondLayer->SortingOrder() > firstLayer->SortingOrder();
+    const auto indexInStack = [&](ViewHash hash) { return LayerOf(hash)->IndexOf(views.At(hash)->Root()); };
+    const bool areInSameLayer = firstLayer == secondLayer;
+    const bool isSecondLayerHigher = secondLayer->SortingOrder() > firstLayer->SortingOrder();
+    const bool isSecondHigher =
+        areInSameLayer ? indexInStack(secondView) > indexInStack(firstView) : isSecondLayerHigher;
     // A child view has the same place as its parent, but is drawn in front of it.
     const bool isSecondChildOfFirst = IsParentView(firstView, secondView);
     return isSecondHigher || isSecondChildOfFirst ? secondView : firstView;

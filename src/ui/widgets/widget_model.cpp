@@ -129,8 +129,8 @@ void WidgetModel::Wire(WidgetModel& model) {
 void WidgetModel::OnCreate() {
     if (!isConnectedToParent) {
         // Some models are connected before this, such as those of items that were added to a hidden list. This one is
-        // only connected to its parent, if any, once the parent has data. `SetParent` then also takes over the
-        // parent's root. Until then, the parent itself counts as the root.
+        // only connected to its parent, if any, once the parent has data. Until then, the parent counts as the root,
+        // which is the model at the top of the tree.
         AwaitParentData();
         SetRoot(parentWidgetModel ? parentWidgetModel : this);
     }

@@ -46,8 +46,8 @@ TEST(EmojiUtilityTest, MapsRawUnitsAndDisplayCharactersToEachOther) {
     const DisplayText parsed = EmojiUtility::ParseForStandardText("A\u2764\uFE0FB");
     EXPECT_EQ(parsed.text, "A\u3164B");
     EXPECT_THAT(parsed.emojis, ElementsAre(EmojiStruct{1, "2764"}));
-    EXPECT_THAT(parsed.rawToParsedIndexes, ElementsAre(0, 1, 1, 2));
-    EXPECT_THAT(parsed.parsedToRawIndexes, ElementsAre(0, 1, 3));
+    EXPECT_THAT(parsed.rawToDisplayIndexes, ElementsAre(0, 1, 1, 2));
+    EXPECT_THAT(parsed.displayToRawIndexes, ElementsAre(0, 1, 3));
 }
 
 class EmojiFieldTest : public CanvasTest {

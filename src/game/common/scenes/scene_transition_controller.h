@@ -95,7 +95,7 @@ public:
     /// cancels all preload downloads that haven't begun yet, even those for other scenes.
     void CancelPreloadSceneItemAssets(const std::string& sceneName);
     static void AcquireSceneDownloadSizeHandle(const std::string& sceneName,
-                                               AddressableSceneManager::SizeCallback onQueryStarted,
+                                               AddressableSceneManager::SizeHandleCallback onHandleAcquired,
                                                Completion<> onFailed);
 
     /// Loads the persistent scene, and unloads all other scenes.

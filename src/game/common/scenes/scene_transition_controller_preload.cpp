@@ -78,13 +78,12 @@ void SceneTransitionController::OnPreloadFailed(const AddressableSceneItem& item
                       mayRetry ? "preload failed, retrying" : "max attempts reached");
 }
 
-// `onQueryStarted` receives an operation that determines the size. The size can be read when its `IsSizeDetermined`
+// `onHandleAcquired` receives an operation that determines the size. The size can be read when its `IsSizeDetermined`
 // returns true.
-void SceneTransitionController::AcquireSceneDownloadSizeHandle(const std::string& sceneName,
-                                                               AddressableSceneManager::SizeCallback onQueryStarted,
-                                                               Completion<> onFailed) {
+void SceneTransitionController::AcquireSceneDownloadSizeHandle(
+    const std::string& sceneName, AddressableSceneManager::SizeHandleCallback onHandleAcquired, Completion<> onFailed) {
     if (const std::optional<std::string> address = SceneItemAddress(sceneName))
-        AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onQueryStarted, onFailed);
+        AddressableSceneManager::Instance().AcquireSceneDownloadSizeHandle(*address, onHandleAcquired, onFailed);
     else // Neither callback runs for an undefined scene.
         Logging::LogError("Can not acquire the size of undefined scene: {0}", sceneName);
 }

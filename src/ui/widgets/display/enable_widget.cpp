@@ -14,9 +14,9 @@ void AbstractEnableWidget::Describe(Fields<AbstractEnableWidget>& fields) {
 void AbstractEnableWidget::Wire(AbstractEnableWidget& widget) {
     if (!widget.targetObject && !widget.targetComponent)
         widget.targetObject = &widget.Node();
-    // Rejects a widget that could hide its own node and never show it again, because its model gets no data while the
-    // node is hidden. If the XML names no model, the widget uses the nearest one, which is that of its own node if
-    // there is one.
+    // Rejects a widget that could hide its own node and never show it again, because its model gets no data from the
+    // parent while the node is hidden. If the XML names no model, the widget uses the nearest one, which is that of its
+    // own node if there is one.
     const Handle<WidgetModel> ownModel = widget.GetComponent<WidgetModel>();
     const bool isOwnModelUsed = ownModel && (!widget.widgetModel || widget.widgetModel == ownModel);
     // A model with a `listenKey` reads its data from the parent, unless a populator on the same node provides the data.

@@ -29,21 +29,23 @@ void TransitionWidget::PlayTransition(bool towardsEnd) {
     const auto addTween = [&](const Tween& tween, const TransitionTrack& track) {
         storedTweens.push_back(tween.WithEase(track.curve));
     };
-    if (position)
-        addTween(Tweens::MoveLocal(*targetObject, withoutDepth(goalOf(*position)), position->duration), *position);
-    if (scale)
-        addTween(Tweens::Scale(*targetObject, withoutDepth(goalOf(*scale, Vector3::One())), scale->duration), *scale);
-    if (rotation)
-        addTween(Tweens::RotateLocal(*targetObject, goalOf(*rotation), rotation->duration), *rotation);
+    if (positionTrack)
+        addTween(Tweens::MoveLocal(*targetObject, withoutDepth(goalOf(*positionTrack)), positionTrack->duration),
+                 *positionTrack);
+    if (scaleTrack)
+        addTween(Tweens::Scale(*targetObject, withoutDepth(goalOf(*scaleTrack, Vector3::One())), scaleTrack->duration),
+                 *scaleTrack);
+    if (rotationTrack)
+        addTween(Tweens::RotateLocal(*targetObject, goalOf(*rotationTrack), rotationTrack->duration), *rotationTrack);
 }
 
 void TransitionWidget::Describe(Fields<TransitionWidget>& fields) {
     fields.Inherit<Widget>()
         .Add("key", &TransitionWidget::activateTransitionDataKey)
         .Add("target", &TransitionWidget::targetObject)
-        .Add("position", &TransitionWidget::position)
-        .Add("scale", &TransitionWidget::scale)
-        .Add("rotation", &TransitionWidget::rotation);
+        .Add("position", &TransitionWidget::positionTrack)
+        .Add("scale", &TransitionWidget::scaleTrack)
+        .Add("rotation", &TransitionWidget::rotationTrack);
 }
 
 void TransitionWidget::Wire(TransitionWidget& widget) {

@@ -37,10 +37,10 @@ private:
 
     /// The animations of the position, the scale and the rotation. A property without an animation in the XML does not
     /// change.
-    std::optional<TransitionTrack> position;
-    std::optional<TransitionTrack> scale;
+    std::optional<TransitionTrack> positionTrack;
+    std::optional<TransitionTrack> scaleTrack;
     /// The angles are in degrees.
-    std::optional<TransitionTrack> rotation;
+    std::optional<TransitionTrack> rotationTrack;
     std::vector<Tween> storedTweens;
 };
 
