@@ -60,7 +60,7 @@ TEST(March, ReadsItsDescriptionSlotBySlot) {
     EXPECT_EQ(march->TargetGroupTag(), "");
     EXPECT_FALSE(march->TargetGroupId() || march->TargetActivityId());
     EXPECT_EQ(march->TargetType(), SiteType::USER_CITY);
-    EXPECT_TRUE(march->IsLobbying());
+    EXPECT_TRUE(march->HasIdleIntent());
     EXPECT_EQ(march->TargetMarchId(), 5000000000);
     march->description = "Bo,5,OWL";
     EXPECT_FALSE(march->GetIntent());
@@ -82,7 +82,7 @@ TEST(March, IsClassifiedByTypeIntentAndTarget) {
         {PVE_OFFENSIVE_STATIC, ",,,,,,101,,1", ActivityType::COMBAT, true},
     };
     for (const auto& [type, description, rally, isPvp] : cases) {
-        EXPECT_EQ(NewMarch(type, description)->RallyActivityType(), rally) << description;
+        EXPECT_EQ(NewMarch(type, description)->AttackActivityType(), rally) << description;
         EXPECT_EQ(NewMarch(type, description)->IsOffensivePvp(), isPvp) << description;
     }
 }

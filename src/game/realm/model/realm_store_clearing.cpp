@@ -24,7 +24,7 @@ HashSet<RealmKey> FindOurSites() {
 /// joined it. For an enemy's rally, they are the marches that defend against it.
 void AddOurMarchesInRally(const March& rally, HashSet<RealmKey>& keys) {
     const bool isOurs = rally.OwnedByMeOrMyClanMember();
-    const bool holdsWonder = rally.RallyActivityType() == ActivityType::WONDER_CAPTURING && rally.IsStationing();
+    const bool holdsWonder = rally.AttackActivityType() == ActivityType::WONDER_CAPTURING && rally.IsStationing();
     // A rally gathers at its leader's home. Once it has reached a wonder, others join it there.
     const std::optional<RealmKey> site = isOurs && !holdsWonder ? rally.SourceSiteKey() : rally.DestinationSiteKey();
     if (!site)

@@ -79,7 +79,7 @@ bool March::IsInitiator() const {
 }
 
 // For a rally, returns the type of its attack, and not that of the activity in which its members first assemble.
-std::optional<ActivityType> March::RallyActivityType() const {
+std::optional<ActivityType> March::AttackActivityType() const {
     // Null if this march doesn't join the rally of another march.
     const std::optional<ActivityType> joinedActivityType = JoinsRally() ? TargetActivityType() : std::nullopt;
     // `IsAttackingSite` is also true for the leader of a rally against a home or a rival.
@@ -91,7 +91,7 @@ std::optional<ActivityType> March::RallyActivityType() const {
 }
 
 bool March::IsRallyInitiator() const {
-    return RallyActivityType() && level == static_cast<int>(ActivityLevel::RALLY_COMBAT);
+    return AttackActivityType() && level == static_cast<int>(ActivityLevel::RALLY_COMBAT);
 }
 
 bool March::IsReinforceable() const {
@@ -144,7 +144,7 @@ Ref<Site> March::DestinationSite() const {
 }
 
 Ref<Activity> March::RallyActivity() const {
-    const std::optional<ActivityType> type = RallyActivityType();
+    const std::optional<ActivityType> type = AttackActivityType();
     const std::optional<int64_t> id = TargetActivityId();
     return type && id ? RealmStore::Instance().activities.Get({*type, *id}) : nullptr;
 }
@@ -156,7 +156,7 @@ Ref<Activity> March::StationingActivity() const {
 const March* March::FindLeader() const {
     if (!JoinsRally())
         return this;
-    const std::optional<ActivityType> type = RallyActivityType();
+    const std::optional<ActivityType> type = AttackActivityType();
     const std::optional<int64_t> id = TargetActivityId();
     if (!type)
         return nullptr;
@@ -165,7 +165,7 @@ const March* March::FindLeader() const {
     // join the player's own rally.
     for (const auto& [key, other] : RealmStore::Instance().marches) {
         const bool canLead = other->OwnedByMyClanMember() && !other->JoinsRally();
-        if (canLead && other->TargetActivityId() == id && other->RallyActivityType() == type)
+        if (canLead && other->TargetActivityId() == id && other->AttackActivityType() == type)
             return other.Get();
     }
     return nullptr;

@@ -74,7 +74,7 @@ struct March : RealmObject {
     bool IsInLeadersMarch() const { return stationingModelType == WorldModelType::MARCH; }
     bool InActivity() const { return stationingModelType == WorldModelType::ACTIVITY; }
 
-    bool IsLobbying() const { return GetIntent() == Intent::IDLE; }
+    bool HasIdleIntent() const { return GetIntent() == Intent::IDLE; }
     bool IsGathering() const;
     bool IsDumping() const { return GetIntent() == Intent::DUMPING; }
     bool IsAttackingSite() const;
@@ -112,7 +112,7 @@ struct March : RealmObject {
 
     /// Whether the march's owner started the activity to which the march goes. Also true if it goes to no activity.
     bool IsInitiator() const;
-    std::optional<ActivityType> RallyActivityType() const;
+    std::optional<ActivityType> AttackActivityType() const;
     bool IsRallyInitiator() const;
     /// Whether the march leads a rally that has room for more heroes.
     bool IsReinforceable() const;

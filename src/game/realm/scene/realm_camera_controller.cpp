@@ -319,6 +319,7 @@ void RealmCameraController::OnZoomComplete(float scale, bool successful) {
 
 void RealmCameraController::MoveCameraToTarget(RealmCoordinate tile, bool animated, Completion<> onWillTranslate,
                                                Completion<> onDidTranslate, Vector2 screenPosition) {
+    // `TranslateToPosition` wouldn't move a camera that is focused on a `CameraFocusTarget`.
     if (isFocused)
         ReleaseCameraTarget();
     panDelta = {};

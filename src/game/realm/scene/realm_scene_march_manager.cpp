@@ -61,8 +61,9 @@ private:
 
     ObservationSet observations;
     std::optional<RealmKey> cameraFocusedMarch;
-    /// The callbacks that wait for an actor to be loaded. The keys are those of the marches.
-    Dictionary<RealmKey, std::vector<FocusFound>> callbacksByLoadingMarch;
+    /// The callbacks that wait until the actor of a march is loaded, so that the camera can focus on it. The keys are
+    /// those of the marches.
+    Dictionary<RealmKey, std::vector<FocusFound>> focusRequestsByLoadingMarch;
     HashSet<RealmKey> marchesInBuildings;
 };
 
@@ -148,8 +149,8 @@ void RealmSceneMarchManager::SpawnMarch(const Ref<March>& march, FocusFound onSp
     const RealmKey key = march->Key();
     if (const Handle<MarchActor> actor = Scene().GetMarchActor(key))
         return onSpawned(actor->GetComponent<BaseCameraFocusTargetComponent>());
-    const bool isLoading = callbacksByLoadingMarch.Contains(key);
-    callbacksByLoadingMarch[key].push_back(std::move(onSpawned));
+    const bool isLoading = focusRequestsByLoadingMarch.Contains(key);
+    focusRequestsByLoadingMarch[key].push_back(std::move(onSpawned));
     if (!isLoading)
         LoadActor(key, ActorAddressOf(*march));
 }
@@ -169,7 +170,7 @@ void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<Marc
     // While the actor was loading, the march may have changed or disappeared, or the scene may have been dismissed.
     // This can run even after this manager has been destroyed. The manager's memory stays valid until this function
     // returns.
-    const bool isExpected = !IsDestroyed() && callbacksByLoadingMarch.Contains(key);
+    const bool isExpected = !IsDestroyed() && focusRequestsByLoadingMarch.Contains(key);
     const Ref<March> march = isExpected ? StoredMarch(key) : nullptr;
     const bool isShown = actor && ShouldMarchBeRendered(march); // False if `march` is null.
     if (isShown) {
@@ -179,9 +180,9 @@ void RealmSceneMarchManager::OnMarchInstantiated(RealmKey key, const Handle<Marc
         actor->Node().Destroy();
     }
     const auto focusTarget = isShown ? actor->GetComponent<BaseCameraFocusTargetComponent>() : nullptr;
-    const std::vector<FocusFound> callbacks = callbacksByLoadingMarch.Get(key);
-    callbacksByLoadingMarch.Remove(key);
-    for (const FocusFound& onFind : callbacks)
+    const std::vector<FocusFound> focusRequests = focusRequestsByLoadingMarch.Get(key);
+    focusRequestsByLoadingMarch.Remove(key);
+    for (const FocusFound& onFind : focusRequests)
         onFind(focusTarget);
 }
 
@@ -197,10 +198,10 @@ void RealmSceneMarchManager::Cleanup() {
     marchesInBuildings.Clear();
     for (const RealmKey key : Scene().instantiatedMarches.Keys())
         DespawnMarch(key);
-    // Empties `callbacksByLoadingMarch`, so that an actor that finishes loading later is dropped, unless its march
+    // Empties `focusRequestsByLoadingMarch`, so that an actor that finishes loading later is dropped, unless its march
     // needs one again by then.
-    for (const auto& [key, callbacks] : std::exchange(callbacksByLoadingMarch, {})) {
-        for (const FocusFound& onFind : callbacks)
+    for (const auto& [key, focusRequests] : std::exchange(focusRequestsByLoadingMarch, {})) {
+        for (const FocusFound& onFind : focusRequests)
             onFind(nullptr);
     }
 }

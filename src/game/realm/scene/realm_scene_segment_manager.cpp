@@ -324,8 +324,8 @@ void RealmSceneSegmentManager::PlacePicture(const RealmRange& cell, Vector2Int g
     const Handle<MinimapGrid> picture = Instantiate(*nodeTemplate, &Node())->GetComponent<MinimapGrid>();
     picture->Setup(cell);
     placedPictures.Set(cell, picture);
-    // `asset` is null outside the map, and where the map has no picture. Such a cell has no layers with marks for
-    // buildings, either.
+    // `asset` is null outside the map, and where the map has no picture. Such a cell has no marks for buildings,
+    // either.
     if (asset)
         Scene().RegisterMinimapLayerObservers(*picture);
     // When all pictures have loaded, `UpdateObjects` removes the scenery that has filled the gaps until then.
@@ -338,7 +338,8 @@ void RealmSceneSegmentManager::DestroyPicture(const RealmRange& cell) {
     placedPictures.Remove(cell);
     if (!picture)
         return;
-    Scene().RemoveMinimapLayerObservers(*picture); // The scene forgets the picture's layers with marks for buildings.
+    // The minimap's buttons no longer show and hide the marks for buildings on this picture.
+    Scene().RemoveMinimapLayerObservers(*picture);
     AssetManager::ReleaseAssetsWithContext(picture);
     picture->Node().Destroy();
 }

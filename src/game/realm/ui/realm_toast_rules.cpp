@@ -32,10 +32,10 @@ bool HasIntent(const March& march, const HashSet<Intent>& intents) {
 /// march before this change. It is null if the march is new to the store, but a hero who leaves a lobby keeps the same
 /// march.
 bool HasJustSetOut(const Ref<March>& previousRecord) {
-    return !previousRecord || previousRecord->IsLobbying();
+    return !previousRecord || previousRecord->HasIdleIntent();
 }
 
-bool IsBoundForLesserWonder(const March& march) {
+bool TargetsLesserWonder(const March& march) {
     const std::optional<SiteType> target = MarchExtension::GetDestinationType(march);
     return target == SiteType::WONDER_SUB || target == SiteType::WONDER_MINI;
 }
@@ -187,7 +187,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
                                         previousSite->GetSiteType() == SiteType::WONDER_MAJOR &&
                                         previousSite->OwnedByMyClanMember();
     // A march that has captured a lesser wonder stays there.
-    const bool hasCapturedLesserWonder = IsBoundForLesserWonder(march) && march.InSite();
+    const bool hasCapturedLesserWonder = TargetsLesserWonder(march) && march.InSite();
     if (hasCapturedMajorWonder || hasCapturedLesserWonder)
         return Toast(ClanMemberCapturedWonder, march.ownerUsername, march.TargetName());
     return {};
@@ -196,7 +196,7 @@ OptionalToast ToastIfCapturesWonder(const March& march, const Ref<March>& previo
 OptionalToast ToastIfLosesWonder(const March& march, const Ref<March>& previousRecord) {
     // Only looks at lesser wonders, because a march that captures the major wonder returns home.
     const bool wasHolding = previousRecord && previousRecord->InSite() && !previousRecord->HasLostFight() &&
-                            IsBoundForLesserWonder(*previousRecord);
+                            TargetsLesserWonder(*previousRecord);
     if (!wasHolding || !march.TargetsWonder() || !march.HasLostFight() || !march.OwnedByMeOrMyClanMember())
         return {};
     return Toast(march.OwnedByMe() ? YouLostCapturedWonder : ClanMemberLostCapturedWonder, anotherUserText,

@@ -72,7 +72,7 @@ public:
     static bool TargetingMySite(const March& march);
     static bool TargetingMyClanMemberSite(const March& march);
     static bool IsEnemyMarch(const March& march);
-    static bool IsIdling(const March& march) { return march.IsStationing() && march.IsLobbying(); }
+    static bool IsIdling(const March& march) { return march.IsStationing() && march.HasIdleIntent(); }
     static bool IsAtLobby(const March& march);
 
     static bool Recallable(const March& march);

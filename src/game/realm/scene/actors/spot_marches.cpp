@@ -62,7 +62,7 @@ bool SpotMarches::IsMarchIdlingHere(const March& march) const {
 }
 
 bool SpotMarches::ShouldDisplayMarch(const March& march) const {
-    // First checks the march itself. If it has left with a rally, then checks the leader's march, if this is known.
+    // Checks the march itself and, if it has left with a rally, the march of the rally's leader (initiator).
     for (Ref<const March> current = &march; current; current = MarchExtension::GetInitiatorMarch(*current)) {
         if (WaitsForOthersAt(spot, *current))
             return true;

@@ -259,7 +259,7 @@ Quaternion MultiSiteInteriorMarchAgent::FacingForward() const {
 }
 
 void MultiSiteInteriorMarchAgent::OnTap() {
-    const bool canBeTapped = march && march->IsStationing() && (march->IsLobbying() || march->IsGathering());
+    const bool canBeTapped = march && march->IsStationing() && (march->HasIdleIntent() || march->IsGathering());
     if (!canBeTapped)
         return;
     // The list of visitors also shows the heroes for whom the lobby has no place.

@@ -155,9 +155,8 @@ void GroundMesh::Add(MeshBuilder& mesh, const CityGround& ground, const TileRows
     const Outline outline(ground, tiles);
     const Color32 color = Color32::From(ground.color);
     const float areaSize = static_cast<float>(size) * RealmUtility::TILE_SIZE;
-    // A tile with a corner of the ground is drawn as a fan of triangles, and the others as rectangles. To avoid gaps,
-    // a rectangle reaches a little into the next tile where the ground continues. A fan only does so at the edge of
-    // this square of `size` tiles.
+    // Tiles with a corner of the ground are drawn as fans of triangles, and all others as rectangles. To avoid gaps,
+    // rectangles reach a little into the next tile, and fans reach a little over the edge of this mesh.
     const float overlap = OverlapOf(ground);
     std::vector<Rect> rectangles;
     for (int y = 0; y < size; ++y) {

@@ -186,7 +186,7 @@ void MultiSiteInteriorPopulator::UpdateSlot(const DictionaryRef& slot, const Sit
         slot["gather_icon_address"] = RewardIconOf(node->rewardType, node->rewardId);
         slot["is_site_locked"] = !ResourceNodeExtension::IsLevelUnlocked(*node);
         slot["is_gathering"] = isGathering;
-        // `is_regular` is true if neither `is_instanced` nor `is_gathering` is.
+        // `is_regular` is true if neither `is_instanced` nor `is_gathering` is. For a rival, `GetSlotData` has set it.
         slot["is_regular"] = !isGathering && !SiteExtension::IsInstanced(site);
         SetRemainingRatio(slot, RemainingRewardRatio(site, *node));
     } else if (const Ref<RewardDump> dump = site.GetRewardDump()) {

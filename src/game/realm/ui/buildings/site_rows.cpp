@@ -103,8 +103,8 @@ DictionaryRef SiteRows::Create(const Ref<Site>& site, const SiteConfig& views) {
     const bool canOpen = type == SiteType::WORLD_PVE || type == SiteType::RESOURCE_NODE || type == SiteType::LOBBY;
     const std::optional<ViewLayerPair> view = canOpen ? views.GetViewForSite(*site) : std::nullopt;
     const ListRef buttonArguments{view ? Value::Box(*view) : Value(), site};
-    // Only the row of a job can have a picture in "razeze_img", which `PopulateJob` sets later. The other rows show
-    // no picture there, whether this is an empty text or null.
+    // In "razeze_img", null means that the site has no owner, and an empty text that the owner's hero isn't shown. Only
+    // `PopulateJob` sets a picture there later.
     const DictionaryRef row{{"site_level", site->SiteTypeLevel()},
                             {"site_name", site->DisplayName()},
                             {"enable_occupied", site->HasOwner()},

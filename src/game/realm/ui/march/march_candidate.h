@@ -25,7 +25,7 @@ public:
     /// Returns how many seconds before the rally's departure the hero would arrive. Negative if the hero would be late,
     /// or if this can't be calculated.
     double SecondsToSpare() const;
-    bool IsMarchLate() const { return target->IsJoiningOffensiveRally() && SecondsToSpare() < 0; }
+    bool WouldMissRally() const { return target->IsJoiningOffensiveRally() && SecondsToSpare() < 0; }
     DictionaryRef GetEncounterContext(const WorldPveHero& targetHero) const;
 
     /// Writes the widget data about the hero for the dialog that sends a march. `maxDifficultyNumber` is the highest

@@ -53,13 +53,13 @@ void MarchLootPopulator::PopulateUserMarchRewards() {
     widgetData["march_loot_list"] = RewardDetailWidgetDataFactory::PopulateRewards(
         /*dataList=*/{}, rewards,
         {.showOverCap = true,
-         .protectedCapContext = ProtectedCapContext(),
+         .protectedCapContext = GetProtectedCapContext(),
          .protectedCapSourceFilterFn = MarchExtension::GetAttributeSourceFilterFnForMarch(*march),
          .useSubCellIdentifiers = true,
          .includePresentViewParams = false});
 }
 
-DictionaryRef MarchLootPopulator::ProtectedCapContext() const {
+DictionaryRef MarchLootPopulator::GetProtectedCapContext() const {
     return RewardService::GetProtectedCapContext(/*isMarch=*/true,
                                                  MarchExtension::GetDestinationType(*march).value_or(SiteType()));
 }
@@ -75,7 +75,7 @@ void MarchLootPopulator::OnDetail(const ListRef& args) {
     ViewManager::Instance().PresentChildView(
         rewardCapDetailBubbleView.viewAddress, *GetViewController(), bubblePosition,
         RewardCapDetailBubblePopulator::BuildArgs(cellPosition, reward->rewardType, reward->rewardId, reward->amount,
-                                                  ProtectedCapContext(),
+                                                  GetProtectedCapContext(),
                                                   MarchExtension::GetAttributeSourceFilterFnForMarch(*march)));
 }
 

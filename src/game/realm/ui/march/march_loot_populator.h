@@ -24,7 +24,7 @@ private:
     void OnMarchUpdate();
     void PopulateUserMarchRewards();
     void OnDetail(const ListRef& args);
-    DictionaryRef ProtectedCapContext() const;
+    DictionaryRef GetProtectedCapContext() const;
 
     ViewLayerPair rewardCapDetailBubbleView;
     /// The area in which the bubble with the details of a reward must fit.

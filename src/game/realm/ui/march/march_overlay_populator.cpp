@@ -162,6 +162,7 @@ MarchOverlayPopulator::TabRef MarchOverlayPopulator::PopulateMySoloMarches() {
 
 void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, const Marches& marches, int slots) {
     const bool isSubscribed = RealmAttributeUtils::IsUserSubscribedToExtraMarchSlot();
+    // Null for subscribers. For others, it is null after the slot has expired, but a march can still use the slot.
     const Ref<AbstractTimerTracker> expiryTimer =
         isSubscribed ? nullptr
                      : RequirementUserDataUtils::GetAttributeGroupRequirementExpiryTimerTracker(
@@ -182,8 +183,6 @@ void MarchOverlayPopulator::PopulateExtraSlot(MarchTabWidgetDataHelper& tab, con
     const auto marchWithTimer = firstReturning != marches.end() ? firstReturning : std::prev(marches.end());
     const ListRef rows = tab.GetWidgetData().At("contents").Get(MY_SOLO_MARCH_LIST_KEY).As<ListRef>();
     const DictionaryRef row = rows.Get(static_cast<int>(marchWithTimer - marches.begin())).As<DictionaryRef>();
-    // `expiryTimer` is null for subscribers. For others, it is null after the slot has expired, but a march can still
-    // use the slot.
     const bool hasLostSlot = !isSubscribed && !expiryTimer;
     PopulateSlotTimer(row, /*showsTimer=*/true, /*isExpired=*/hasTimerEnded || hasLostSlot, expiryTimer);
 }

@@ -170,6 +170,7 @@ void MarchSelectionDialogPopulator::OnUserHeroUpdate() {
         if (firstReady != heroTypes.end())
             heroTypeToShow = *firstReady;
     }
+    // The player can step through these heroes in a circle.
     selectableHeroes = Looper<Ref<UserHero>>::InOrder(HeroStore::Instance().userHeroes.BackingDictionary(),
                                                       heroTypeToShow, std::move(heroTypes));
     PopulateForSelectedHero();

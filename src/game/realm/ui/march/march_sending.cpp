@@ -141,7 +141,7 @@ bool MarchSending::CanSendOrMoveMarch() const {
     if (!RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/isAlreadyOut) &&
         !RealmAttributeUtils::AreExtraMarchSlotProductsAvailable())
         return false;
-    if (!hero || MarchCandidate(hero, target).IsMarchLate() ||
+    if (!hero || MarchCandidate(hero, target).WouldMissRally() ||
         (marchCost && !ICloneableRewardExtensions::CanAfford(*marchCost)))
         return false;
     const std::optional<SiteType> targetSiteType =
@@ -239,7 +239,7 @@ void MarchSending::SendMarch(std::optional<uint64_t> rallyDuration) {
     hero = hero ? HeroStore::Instance().userHeroes.Get(hero->heroType) : nullptr;
     if (!hero || !ValidateOrShowToast())
         return;
-    if (MarchCandidate(hero, target).IsMarchLate())
+    if (MarchCandidate(hero, target).WouldMissRally())
         return ShowMarchError(settings.lateForRallyErrorMessage);
     const bool isAlreadyOut = UserHeroExtension::IsAway(*hero);
     if (!RealmService::AreMarchSlotsAvailable(/*movingExistingMarch=*/isAlreadyOut)) {

@@ -37,7 +37,7 @@ void ShowLevel(const DictionaryRef& data, int level) {
 
 /// Writes into the order which activity the hero joins. Several types of activities have the same model type.
 void AddRallyActivity(MarchOrder& order, const March& leadersMarch) {
-    const std::optional<ActivityType> activityType = leadersMarch.RallyActivityType();
+    const std::optional<ActivityType> activityType = leadersMarch.AttackActivityType();
     if (const auto* modelType = activityType ? Activity::ACTIVITY_MODEL_TYPES.Find(*activityType) : nullptr) {
         order.activityModelType = *modelType;
         order.activityModelId = leadersMarch.TargetActivityId();

@@ -12,13 +12,13 @@ std::optional<RequirementAttributeProcessed> WorldPveUtils::GetResearchForPveCon
         PelloryAttributeGroups::PVE_LEVEL_UNLOCK_ATTRIBUTE_GROUP, context);
 }
 
-void WorldPveUtils::OpenResearchViewForPveContext(const WorldPve& pve) {
+void WorldPveUtils::OpenResearchViewForPveContext(const WorldPve& rival) {
     // Research unlocks the levels of rivals. The tables can define this separately for each conflict type.
-    if (const auto research = GetResearchForPveContext(WorldPveExtension::GetConflictTypeContext(pve))) {
-        OpenResearchForSite(*research, /*siteLevel=*/pve.level);
+    if (const auto research = GetResearchForPveContext(WorldPveExtension::GetConflictTypeContext(rival))) {
+        OpenResearchForSite(*research, /*siteLevel=*/rival.level);
     } else {
         Logging::LogError(
-            Format("WorldPveUtils - OpenResearchViewForPveContext - Processed Requirement null for {0}", pve.id));
+            Format("WorldPveUtils - OpenResearchViewForPveContext - Processed Requirement null for {0}", rival.id));
     }
 }
 

@@ -10,7 +10,7 @@ struct WorldPve;
 class WorldPveUtils {
 public:
     static std::optional<RequirementAttributeProcessed> GetResearchForPveContext(const DictionaryRef& context);
-    static void OpenResearchViewForPveContext(const WorldPve& pve);
+    static void OpenResearchViewForPveContext(const WorldPve& rival);
 };
 
 } // namespace Pellory

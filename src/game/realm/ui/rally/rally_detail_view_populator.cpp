@@ -174,7 +174,7 @@ std::optional<Intent> RallyDetailViewPopulator::GetJoinIntentOrShowToast() const
     // A march that has reached its target can only be joined at a wonder.
     if (leader.IsStationing())
         return Intent::STATIONING_OFFENSIVE_REINFORCE_WONDER_RALLY;
-    if (leader.RallyActivityType() == ActivityType::WONDER_CAPTURING)
+    if (leader.AttackActivityType() == ActivityType::WONDER_CAPTURING)
         return Intent::OFFENSIVE_REINFORCE_WONDER_RALLY;
     const bool isPve = leader.GetIntent() == Intent::RALLY_PVE;
     const bool isUnlocked =
