@@ -99,7 +99,8 @@ void PersistentSceneController::AttemptMainSceneLoad(const std::string& sceneNam
     const auto onError = [=, this](Ref<SceneLoadingHandle> request) {
         if (IsDestroyed())
             return;
-        // The scene manager can refuse the request, for example while it is preparing another scene.
+        // The scene manager can refuse the request, for example while it is preparing another scene. Nothing requests
+        // the main scene again then, so the player must restart the game.
         const bool wasRefused = request->loadingState == SceneState::FAILURE;
         const bool hasLoadingFailed = request->loadingState == SceneState::ERROR;
         if (wasRefused) {

@@ -108,7 +108,7 @@ void LoginController::ProcessLoginPacket(const Ref<LoginPacket>& packet) {
     } else {
         isNewAccount = true;
         const auto continueWithoutHome = [this] {
-            if (nuvoIdLoginBegun)
+            if (hasNuvoIdLoginBegun)
                 StartAccountCreation();
             else
                 OfferNewGameOrSignIn(/*reason=*/std::exchange(accountCreationError, ""));
@@ -145,7 +145,7 @@ void LoginController::OfferNewGameOrSignIn(const std::string& reason) {
     // example that a login on another device has ended this one.
     if (reason.empty() && TryNextStoredLogin())
         return;
-    nuvoIdLoginBegun = false;
+    hasNuvoIdLoginBegun = false;
     StopRoutine(retryCountdownRoutine);
     splashController->SetState(SplashController::SplashState::NEW_USER);
     splashController->SetNewUserMessage(reason);
@@ -201,7 +201,7 @@ void LoginController::OnNewUserSignInClicked() {
 
 void LoginController::NuvoIdLogin(const Ref<PasswordLogin>& passwordLogin) {
     // A second login would end the session of the first one. So further attempts are ignored until this one has failed.
-    const bool isLoginUnderWay = std::exchange(nuvoIdLoginBegun, true);
+    const bool isLoginUnderWay = std::exchange(hasNuvoIdLoginBegun, true);
     if (isLoginUnderWay)
         return;
     // Hides the buttons "Play" and "Sign In". Otherwise the player could close the sign-in view and begin a new game
@@ -219,7 +219,7 @@ void LoginController::OnNuvoIdLoggedIn(const Ref<LoginPacket>& packet) {
 }
 
 void LoginController::OnNuvoIdLoginFailed(const Value&, const std::string&) {
-    nuvoIdLoginBegun = false;
+    hasNuvoIdLoginBegun = false;
     splashController->SetState(SplashController::SplashState::NEW_USER);
 }
 

@@ -100,7 +100,7 @@ private:
     /// after all. If it hasn't, the player sees this text.
     std::string accountCreationError;
     bool isNewAccount = false;
-    bool nuvoIdLoginBegun = false;
+    bool hasNuvoIdLoginBegun = false;
 };
 
 } // namespace Pellory

@@ -31,16 +31,17 @@ void ConversationCloseupActor::OnCreate() {
 
 const std::string* ConversationCloseupActor::FindContent(std::vector<std::string> ActorContentSettings::* namesField,
                                                          std::string_view kindForLog, std::string_view memberForLog,
-                                                         int type) const {
-    const std::vector<std::string>* names = actorContentSettings ? &((*actorContentSettings).*namesField) : nullptr;
+                                                         int index) const {
+    const ActorContentSettings* settings = actorContentSettings.Get();
+    const std::vector<std::string>* names = settings ? &(settings->*namesField) : nullptr;
     if (!names || names->empty()) {
         Logging::LogError("[{0}] Cannot play {1} because `actorContentSettings` or its member `{2}` is null or empty!",
                           Name(), kindForLog, memberForLog);
         return nullptr;
     }
-    if (type >= 0 && type < std::ssize(*names))
-        return &names->at(type);
-    Logging::LogWarning("[{0}] Unrecognized {1} type: {2}. Valid types are [0, {3}]!", Name(), kindForLog, type,
+    if (index >= 0 && index < std::ssize(*names))
+        return &names->at(index);
+    Logging::LogWarning("[{0}] Unrecognized {1} type: {2}. Valid types are [0, {3}]!", Name(), kindForLog, index,
                         std::ssize(*names) - 1);
     return nullptr;
 }

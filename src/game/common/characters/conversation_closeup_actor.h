@@ -40,10 +40,10 @@ protected:
     void OnCreate() override;
 
 private:
-    /// Returns the name of the animation or facial expression with the number `type`, from the list `namesField`
-    /// of the settings. If there is none, logs this and returns null.
+    /// Returns the name of the animation or facial expression with this index, from the list `namesField` of the
+    /// settings. If there is none, logs this and returns null.
     const std::string* FindContent(std::vector<std::string> ActorContentSettings::* namesField,
-                                   std::string_view kindForLog, std::string_view memberForLog, int type) const;
+                                   std::string_view kindForLog, std::string_view memberForLog, int index) const;
 
     Handle<Animator> actorAnimator;
     Handle<CloseupFace> headRenderer;

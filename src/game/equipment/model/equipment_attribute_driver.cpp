@@ -4,12 +4,11 @@
 
 namespace Pellory {
 
-std::optional<AttributeSourceType> EquipmentAttributeDriver::GetSourceType(EntityType entityType,
-                                                                           bool affectsWholePlayer) {
+std::optional<AttributeSourceType> EquipmentAttributeDriver::GetSourceType(EntityType entityType, bool isGlobal) {
     using enum AttributeSourceType;
     switch (entityType) {
-    case EntityType::Hero: return affectsWholePlayer ? SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL : SOURCE_TYPE_EQUIPMENT_HERO;
-    case EntityType::Land: return affectsWholePlayer ? SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL : SOURCE_TYPE_EQUIPMENT_LAND;
+    case EntityType::Hero: return isGlobal ? SOURCE_TYPE_EQUIPMENT_HERO_GLOBAL : SOURCE_TYPE_EQUIPMENT_HERO;
+    case EntityType::Land: return isGlobal ? SOURCE_TYPE_EQUIPMENT_LAND_GLOBAL : SOURCE_TYPE_EQUIPMENT_LAND;
     default: return std::nullopt;
     }
 }
@@ -68,13 +67,13 @@ void EquipmentAttributeDriver::WriteAttributesOf(EntityType entityType, int64_t 
         return;
     // Both entries are always written, even if they are empty. Otherwise, the attributes of the last piece would remain
     // in the store after this piece has left its slot.
-    Dictionary<bool, AttributeValues> sums{{/*affectsWholePlayer=*/true, {}}, {/*affectsWholePlayer=*/false, {}}};
+    Dictionary<bool, AttributeValues> sums{{/*isGlobal=*/true, {}}, {/*isGlobal=*/false, {}}};
     for (const auto& [slotId, piece] : slotsByWearer->Get(entityId)) {
-        for (const auto& [affectsWholePlayer, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))
-            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), /*target=*/sums[affectsWholePlayer]);
+        for (const auto& [isGlobal, values] : UserEquipmentInstanceExtension::GetEquipmentAttributes(*piece))
+            attributeStore->MergeAttributes(GetFloatifiedAttributes(values), /*target=*/sums[isGlobal]);
     }
-    for (const auto& [affectsWholePlayer, values] : sums)
-        attributeStore->WriteAttributesToStore(values, {*GetSourceType(entityType, affectsWholePlayer), entityId});
+    for (const auto& [isGlobal, values] : sums)
+        attributeStore->WriteAttributesToStore(values, {*GetSourceType(entityType, isGlobal), entityId});
 }
 
 } // namespace Pellory

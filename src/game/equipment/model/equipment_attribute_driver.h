@@ -13,7 +13,7 @@ public:
 
     /// Returns the type of the attribute source for the furniture of a hero or a land, or null for any other entity
     /// type. Attributes that affect the player as a whole have a source of their own.
-    static std::optional<AttributeSourceType> GetSourceType(EntityType entityType, bool affectsWholePlayer);
+    static std::optional<AttributeSourceType> GetSourceType(EntityType entityType, bool isGlobal);
     static AttributeValues GetFloatifiedAttributes(const Dictionary<std::string, int64_t>& attributes);
 
 private:

@@ -19,7 +19,7 @@ struct CalculableAttributeCluster {
     std::optional<EquipmentProgressionType> secondTrack;
     EquipmentProgressionType firstTrack;
     /// Is added to the piece's value of `firstTrack` before the attributes' values are looked up.
-    int firstTrackOffset;
+    int curveInputOffset;
     std::string attributeClusterId;
 };
 
@@ -48,7 +48,7 @@ std::optional<CalculableAttributeCluster> FindClusterOfUnlock(const Ref<Equipmen
     // `vector1d` and `vector2d` name the tracks on which the values depend.
     return CalculableAttributeCluster{.secondTrack = pool->vector2d,
                                       .firstTrack = pool->vector1d,
-                                      .firstTrackOffset = unlock->curveInputOffset,
+                                      .curveInputOffset = unlock->curveInputOffset,
                                       .attributeClusterId = item->attributeClusterId};
 }
 
@@ -77,7 +77,7 @@ std::vector<CalculableAttributeCluster> UnlockedClusters(const UserEquipmentInst
         if (AbstractEquipmentAttributeUnlockExtension::CanUnlockWithInstance(*unlock, piece))
             clusters.push_back({.secondTrack = unlock->vector2d,
                                 .firstTrack = unlock->vector1d,
-                                .firstTrackOffset = unlock->curveInputOffset,
+                                .curveInputOffset = unlock->curveInputOffset,
                                 .attributeClusterId = unlock->attributeClusterId});
     }
     return clusters;
@@ -120,7 +120,7 @@ std::optional<int64_t> FindAttributeValue(const UserEquipmentInstance& piece, co
                           cluster.attributeClusterId);
         return std::nullopt;
     }
-    const int curveInput = Extension::GetTrackProgression(piece, cluster.firstTrack) + cluster.firstTrackOffset;
+    const int curveInput = Extension::GetTrackProgression(piece, cluster.firstTrack) + cluster.curveInputOffset;
     if (const Ref<EquipmentAttribute1DCurveItem> row = curve1d->Get(curveInput); IsActiveRow(row))
         return curve2dRow ? EquipmentAttribute2DCurveExtension::Transform(*curve2dRow, row->value) : row->value;
     Logging::LogError("Missing EquipmentAttribute1DCurveItem {0} from EquipmentAttribute1DCurve {1} (this is normal if "
@@ -135,8 +135,9 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
                                                                            EquipmentAttributes sumSoFar,
                                                                            const Unlocks& randomAttributesOfGift) {
     // The result always has both entries, even if the piece has no such attributes.
-    sumSoFar.TryAdd(/*affectsWholePlayer=*/true, {});
-    sumSoFar.TryAdd(/*affectsWholePlayer=*/false, {});
+    sumSoFar.TryAdd(/*isGlobal=*/true, {});
+    sumSoFar.TryAdd(/*isGlobal=*/false, {});
+    // A cluster is a group of attributes whose values depend on the same tracks of the piece.
     for (const auto& cluster : UnlockedClusters(piece, randomAttributesOfGift)) {
         const auto* items = TechTreeStore::Tables().equipmentAttributeClusters.Find(cluster.attributeClusterId);
         if (!items) {
@@ -155,8 +156,7 @@ EquipmentAttributes UserEquipmentInstanceExtension::GetEquipmentAttributes(const
 AttributeValues UserEquipmentInstanceExtension::GetCombinedEquipmentAttributes(const Piece& piece,
                                                                                AttributeValues sumSoFar,
                                                                                const Unlocks& randomAttributesOfGift) {
-    for (const auto& [affectsWholePlayer, values] :
-         GetEquipmentAttributes(piece, /*sumSoFar=*/{}, randomAttributesOfGift)) {
+    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece, /*sumSoFar=*/{}, randomAttributesOfGift)) {
         for (const auto& [name, value] : values) {
             if (value > 0)
                 sumSoFar[name] += static_cast<float>(value);
@@ -171,8 +171,8 @@ AttributeSources UserEquipmentInstanceExtension::GetUserEquipmentAttributes(cons
         return {};
     const EntityType wearerType = EquipmentService::GetEntityTypeForEquipmentType(equipment->equipmentType);
     AttributeSources sources;
-    for (const auto& [affectsWholePlayer, values] : GetEquipmentAttributes(piece)) {
-        if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearerType, affectsWholePlayer))
+    for (const auto& [isGlobal, values] : GetEquipmentAttributes(piece)) {
+        if (const auto sourceType = EquipmentAttributeDriver::GetSourceType(wearerType, isGlobal))
             sources.Set({*sourceType, equipment->equipmentId},
                         EquipmentAttributeDriver::GetFloatifiedAttributes(values));
     }

@@ -39,9 +39,9 @@ void FurnitureItemTapPreviewStoreChildPopulator::OnBuy() {
     const Ref<Equipment> equipment = EquipmentProductExtension::GetEquipmentTechTree(*equipmentProduct);
     if (!equipment)
         return;
-    const auto fillSlot = [slot = targetSlot, onPurchased = onEquipmentPurchased,
+    const auto fillSlot = [slot = targetSlot, onFilled = onEquipmentPurchased,
                            popupToClose = FurnitureSlot::PopupOf(*this)](const Ref<UserEquipmentInstance>& piece) {
-        slot.Fill(piece->instanceId, onPurchased, popupToClose);
+        slot.Fill(piece->instanceId, onFilled, popupToClose);
     };
     UIEquipmentService::Buy(equipment->equipmentType, *equipmentProduct, fillSlot);
 }

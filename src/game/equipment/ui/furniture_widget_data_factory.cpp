@@ -55,7 +55,8 @@ DictionaryRef FirstCostOf(const EquipmentProduct& product) {
     return cost;
 }
 
-/// Returns the cell with the level that the next tier requires. The piece must not be at its highest tier.
+/// Returns the cell with the level that the next tier requires. The piece must not be at its highest tier. Track A is
+/// the level of a piece, and track B its tier.
 DictionaryRef NextTierRequirementCell(const UserEquipmentInstance& piece) {
     const Ref<Equipment> equipment = Pieces::GetEquipmentTechTree(piece);
     const Ref<EquipmentUpgradeTrackItem> nextTier =

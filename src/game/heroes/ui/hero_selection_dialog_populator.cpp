@@ -22,7 +22,7 @@ void HeroSelectionDialogPopulator::RuntimeInitialize() {
 }
 
 void HeroSelectionDialogPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, selectUserHeroAction, isUserHeroDisabled, isHeroBadged);
+    ReadArguments(args, selectUserHeroAction, disabledPredicate, badgePredicate);
 }
 
 void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
@@ -33,12 +33,12 @@ void HeroSelectionDialogPopulator::PopulateData(const HeroRoster& roster) {
 }
 
 void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
-    // Closes the bubble of the hero who was selected before.
+    // Closes the child view of the hero who was selected before.
     OnChildClearingInteraction();
     const Ref<UserHero> hero = HeroStore::Instance().userHeroes.Get(heroType);
     if (!hero)
         return;
-    // The bubble closes when the player scrolls away from here.
+    // The new child view closes when the player scrolls away from here.
     scrollPositionAtTimeOfChildView = gridWidget->Scroller().ScrollPosition();
     const Vector2 position = RectTransformExtension::GetCenterPositionRelativeTo(
         *gridWidget->GetCellViewAtDataIndex(index)->GetComponent<RectTransform>(),
@@ -47,7 +47,7 @@ void HeroSelectionDialogPopulator::SelectHero(int index, int heroType) {
         childView, *GetViewController(), position,
         HeroTapPreviewChildPopulator::BuildArgs(index, hero, childViewSelectText,
                                                 {this, &HeroSelectionDialogPopulator::ConfirmUserHero},
-                                                isUserHeroDisabled(hero), isHeroBadged));
+                                                disabledPredicate(hero), badgePredicate));
 }
 
 void HeroSelectionDialogPopulator::ConfirmUserHero(int, const Ref<UserHero>& hero) {

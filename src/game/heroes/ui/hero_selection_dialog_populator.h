@@ -43,9 +43,9 @@ private:
     float hideChildViewOnScrollDelta = 5;
 
     HeroAction selectUserHeroAction;
-    HeroPredicate isUserHeroDisabled;
+    HeroPredicate disabledPredicate;
     /// Decides whether the bubble of a hero shows a badge. The bubble calls this function itself.
-    HeroPredicate isHeroBadged;
+    HeroPredicate badgePredicate;
 
     std::optional<ViewHash> currentDisplayingChildView;
     float scrollPositionAtTimeOfChildView = 0;

@@ -16,7 +16,7 @@ void HeroTapPreviewChildPopulator::RuntimeInitialize() {
 }
 
 void HeroTapPreviewChildPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, index, userHero, confirmTitle, confirmCallback, confirmDisabled, isHeroBadged);
+    ReadArguments(args, index, userHero, confirmTitle, confirmCallback, confirmDisabled, badgePredicate);
 }
 
 void HeroTapPreviewChildPopulator::StartRuntimePopulating() {
@@ -24,7 +24,7 @@ void HeroTapPreviewChildPopulator::StartRuntimePopulating() {
     widgetData["disabled"] = confirmDisabled;
     widgetData["confirm_select_disabled"] = confirmDisabled;
     widgetData["confirm_select_title"] = confirmTitle;
-    widgetData["show_badge"] = isHeroBadged && isHeroBadged(userHero);
+    widgetData["show_badge"] = badgePredicate && badgePredicate(userHero);
     SetDirty();
 }
 

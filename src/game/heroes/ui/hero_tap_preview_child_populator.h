@@ -15,8 +15,8 @@ public:
 
     /// Returns the arguments of this view. `onConfirm` receives `index` and the hero.
     static ListRef BuildArgs(int index, const Ref<UserHero>& hero, const std::string& confirmText,
-                             const ConfirmAction& onConfirm, bool isDisabled, const HeroPredicate& isHeroBadged) {
-        return {index, hero, confirmText, onConfirm, isDisabled, isHeroBadged};
+                             const ConfirmAction& onConfirm, bool isDisabled, const HeroPredicate& badgePredicate) {
+        return {index, hero, confirmText, onConfirm, isDisabled, badgePredicate};
     }
 
     static void Describe(Fields<HeroTapPreviewChildPopulator>& fields);
@@ -34,7 +34,7 @@ private:
     std::string confirmTitle;
     ConfirmAction confirmCallback;
     bool confirmDisabled = false;
-    HeroPredicate isHeroBadged;
+    HeroPredicate badgePredicate;
 };
 
 } // namespace Pellory

@@ -193,11 +193,12 @@ bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
         return false;
     upcomingLayerNum = layerNum;
     if (layerNum != 0) {
-        SceneNode& floor = upcomingLayer->LayerTransform();
-        floor.SetParent(layerSpawnRoot, Keep::Local);
-        // A higher floor drops to its place. A lower floor begins there, and the current one rises instead.
+        SceneNode& layerNode = upcomingLayer->LayerTransform();
+        layerNode.SetParent(layerSpawnRoot, Keep::Local);
+        // A layer is a floor of the home. On the way up, the new floor drops to its place. On the way down, it begins
+        // in its place, and the old floor rises out of view.
         const float dropHeight = layerNum > currLayerNum ? layerSpawnHeightOffset : 0;
-        floor.SetLocalPosition({0, HeightOf(layerNum) + dropHeight, 0});
+        layerNode.SetLocalPosition({0, HeightOf(layerNum) + dropHeight, 0});
     }
     upcomingLayer->Node().SetActive(true);
 
@@ -211,7 +212,8 @@ bool HomeSceneLayerManager::PrepareLayerTransition(int layerNum) {
 }
 
 Sequence HomeSceneLayerManager::CreateLayerTransition() const {
-    // On the way up, the new floor drops to its place. On the way down, the old floor rises out of view.
+    // A layer is a floor of the home. On the way up, the new floor drops to its place. On the way down, the old floor
+    // rises out of view.
     const bool isUp = upcomingLayerNum > currLayerNum;
     const TimedCurve& wallTiming = isUp ? wallRiseTiming : wallDropTiming;
     const TimedCurve& floorTiming = isUp ? floorDropTiming : floorRiseTiming;
@@ -222,7 +224,7 @@ Sequence HomeSceneLayerManager::CreateLayerTransition() const {
 
     // `WithTarget` ends the animation if this object is destroyed.
     const Sequence sequence = Tweens::NewSequence();
-    sequence.Insert(0, wallTiming.ApplyTo(Tweens::Scale(*wall, WallScaleUpTo(upcomingLayerNum), wallTiming.duration)))
+    sequence.Insert(0, wallTiming.ApplyTo(Tweens::Scale(*wall, WallScaleAt(upcomingLayerNum), wallTiming.duration)))
         .Insert(0, floorTiming.ApplyTo(Tweens::MoveLocalY(movingFloor, movingFloorTarget, floorTiming.duration)))
         .Insert(0, FadeInterface(upcomingLayer, /*from=*/0, /*to=*/1, uiFadeInTiming))
         .Insert(0, FadeInterface(currLayer, /*from=*/1, /*to=*/0, uiFadeOutTiming))
@@ -244,13 +246,13 @@ void HomeSceneLayerManager::CommitLayerChange() {
 void HomeSceneLayerManager::RollbackLayerChange() {
     std::exchange(layerTransition, {}).Kill();
     isPeekingAtNextLayer = false;
-    wall->SetLocalScale(WallScaleUpTo(currLayerNum));
+    wall->SetLocalScale(WallScaleAt(currLayerNum));
     currLayer->LayerTransform().SetLocalPosition({0, HeightOf(currLayerNum), 0});
     RemoveLayer(*std::exchange(upcomingLayer, nullptr));
     EnableLayer(*currLayer);
 }
 
-Vector3 HomeSceneLayerManager::WallScaleUpTo(int layerNum) const {
+Vector3 HomeSceneLayerManager::WallScaleAt(int layerNum) const {
     Vector3 scale = wall->LocalScale();
     scale.y = (HeightOf(layerNum) - wallOffset) / wallHeightPerUnit;
     return scale;

@@ -74,7 +74,7 @@ private:
     void RollbackLayerChange();
 
     float HeightOf(int layerNum) const { return layerHeight * static_cast<float>(layerNum); }
-    Vector3 WallScaleUpTo(int layerNum) const;
+    Vector3 WallScaleAt(int layerNum) const;
 
     /// The wall of the house. It is scaled to the height of the current floor.
     Handle<SceneNode> wall;

@@ -296,8 +296,8 @@ void InteriorCameraController::ForgetPreviousTarget() {
 }
 
 void InteriorCameraController::PrepareFocusOn(const CameraFocusTarget& target) {
-    // `LookAtPosition` returns where the camera must be to show the target. It also changes the camera's rotation and
-    // size, so the pose is restored at the end.
+    // `LookAtPosition` returns where the camera must be to show the target. It also rotates and scales the camera
+    // according to the template, so the pose is restored at the end.
     const CameraTweenState currentPose = Pose();
     const Vector3 position = target.FocusPosition();
     focusedZoomMultiplier = target.zoomMultiplier;

@@ -269,10 +269,10 @@ void MainRoomPopulator::OnCompleteUpgradeClicked() {
         UIHomeService::IsEndingConstruction(roomId))
         return;
     // The upgrade of a room to level 1 is its renovation.
-    isRenovationAnimationRunning = AwaitsRenovation();
-    const Callback<> onAnimationEnded{this, [this] { isRenovationAnimationRunning = false; }};
-    if (isRenovationAnimationRunning)
-        OnRenovationStarted.Invoke(onAnimationEnded);
+    if (AwaitsRenovation()) {
+        isRenovationAnimationRunning = true;
+        OnRenovationStarted.Invoke({this, [this] { isRenovationAnimationRunning = false; }});
+    }
     UIHomeService::CompleteConstruction(roomId, {this, &MainRoomPopulator::OnConstructionCompleted},
                                         {this, &MainRoomPopulator::OnCompletionRefused});
 }

@@ -91,7 +91,8 @@ void UIHomeService::PresentRoomUpgrade(int landId) {
     // A bedroom doesn't open the view for its upgrade when the camera moves to it. So this goes to the bedroom's floor,
     // and opens the view itself.
     const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
-    if (land && UserLandStateExtension::IsPost(*land))
+    const bool isBedroom = land && UserLandStateExtension::IsPost(*land);
+    if (isBedroom)
         return GoToFloorOfRoom(landId, [landId] {
             ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewRoomUpgradePopup, {landId});
         });

@@ -38,8 +38,8 @@ const std::vector<std::string> toolBarSceneNames{Scenes::RealmSceneItemName, Sce
 
 LocalizedString ConnectivityMessage() {
     const ConnectivityStore& connectivity = ConnectivityStore::Instance();
-    const bool isDisconnectedTooOften = connectivity.SubscriptionDisconnectedOverTolerance();
-    if (!isDisconnectedTooOften)
+    const bool hasWebSocketFailedTooOften = connectivity.SubscriptionDisconnectedOverTolerance();
+    if (!hasWebSocketFailedTooOften)
         return "";
     if (!connectivity.InternetConnected())
         return "Internet's Dead Yo!";

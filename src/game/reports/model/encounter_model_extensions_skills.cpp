@@ -27,24 +27,24 @@ EncounterUtility::Tags TagsOf(const EncounterReport& report, const Ref<Encounter
 
 /// Finds the skills that increased the hero's attack rating in this turn. Maps the id of each skill to the attribute
 /// source types that the report names for it. These can include source types for other heroes of the same participant.
-Dictionary<std::string, HashSet<AttributeSourceType>> SourceTypesBySkill(const EncounterReport& report, int turnIndex,
-                                                                         const EncounterHero& hero) {
+Dictionary<std::string, HashSet<AttributeSourceType>> SourceTypesByUsedSkill(const EncounterReport& report,
+                                                                             int turnIndex, const EncounterHero& hero) {
     const auto contributions =
         EncounterModelExtensions::GetContributionsForParticipant(report, turnIndex, hero.participantId)
             .Get(ContributionType::SKILL);
-    Dictionary<std::string, HashSet<AttributeSourceType>> sourceTypesBySkill;
+    Dictionary<std::string, HashSet<AttributeSourceType>> sourceTypesByUsedSkill;
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         if (contribution->heroId == hero.id)
-            sourceTypesBySkill.TryAdd(contribution->contributionId, {});
+            sourceTypesByUsedSkill.TryAdd(contribution->contributionId, {});
     }
     // Collects the source types of these skills from all heroes of the participant.
     for (const Ref<EncounterTurnContribution>& contribution : contributions) {
         const std::optional<int> sourceType = contribution->heroSourceType;
-        if (HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(contribution->contributionId))
+        if (HashSet<AttributeSourceType>* sourceTypes = sourceTypesByUsedSkill.Find(contribution->contributionId))
             sourceTypes->Add(sourceType ? static_cast<AttributeSourceType>(*sourceType)
                                         : AttributeSourceType::SOURCE_TYPE_HERO);
     }
-    return sourceTypesBySkill;
+    return sourceTypesByUsedSkill;
 }
 
 } // namespace
@@ -129,9 +129,9 @@ auto EncounterModelExtensions::GetSkillsUsedPredicate(const EncounterReport& rep
         if (const std::optional<std::string> group = GetAttributeGroupForStat(report, stat, *actingHero))
             attributeGroups.Add(*group);
     }
-    const auto sourceTypesBySkill = SourceTypesBySkill(report, turnIndex, *actingHero);
+    const auto sourceTypesByUsedSkill = SourceTypesByUsedSkill(report, turnIndex, *actingHero);
     return [=](const Skill& skill) {
-        const HashSet<AttributeSourceType>* sourceTypes = sourceTypesBySkill.Find(skill.skillId);
+        const HashSet<AttributeSourceType>* sourceTypes = sourceTypesByUsedSkill.Find(skill.skillId);
         return skill.active && sourceTypes &&
                SkillExtension::ContextMatchAnyAttribute(skill, actingHeroContext, targetHeroContext, attributeGroups,
                                                         *sourceTypes);

@@ -112,7 +112,8 @@ int RequirementLevelExtension::GetComputedResearchTime(const RequirementLevel& l
                                                        &AttributeSourceUtils::IsGlobalSource));
 }
 
-// For buildings, this returns true no matter how many constructions are running.
+// Whether another timer of this type can start. For buildings, this is true no matter how many constructions are
+// running.
 bool RequirementTypeExtension::IsTimerAvailable(RequirementType type) {
     if (type == RequirementType::RESEARCH)
         return TimerTrackingController::Instance().IsTrackerAvailable(TimerType::RESEARCH);

@@ -44,6 +44,7 @@ void UnmetResearchPopulator::OnConfirm() {
     if (UIUnfoldingService::DisplayViewIfNotUnfolded(UnfoldingStep::RESEARCH))
         return;
     DismissView();
+    // The popup about the research opens on top of the view with all research of its category.
     if (const Ref<Requirement> research = RequirementTechTreeUtils::GetRequirement(researchId)) {
         ViewManager::Instance().PresentView(researchDetailViewPair, {research->category});
         ViewManager::Instance().PresentView(PelloryViewConstants::Instance().viewResearchTierupPopup, {researchId});

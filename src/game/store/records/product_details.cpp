@@ -14,7 +14,7 @@ namespace {
 
 /// Reads a list of costs or rewards, without its null elements. If there were any, adds one null at the end. It tells
 /// `StoreStore` that the product is incomplete and must be left out.
-struct IncompleteIfAnyNull {
+struct ProductIncompleteIfAnyNull {
     template <class T>
     static void Read(const Value& data, std::vector<Ref<T>>& target, ReadContext& context) {
         Codec<std::vector<Ref<T>>>::Read(data, target, context);
@@ -62,7 +62,7 @@ void AbstractProductDetails::Describe(Fields<AbstractProductDetails>& fields) {
         .Add("value_badge", &AbstractProductDetails::valueBadge)
         .Add("styled_product_title", &AbstractProductDetails::styledProductTitle)
         .Add("reward_reveal_type", &AbstractProductDetails::rewardRevealType)
-        .Add<IncompleteIfAnyNull>("reward_descriptions", &AbstractProductDetails::rewardDescriptions)
+        .Add<ProductIncompleteIfAnyNull>("reward_descriptions", &AbstractProductDetails::rewardDescriptions)
         .Add("requirements", &AbstractProductDetails::requirements)
         .Add("properties", &AbstractProductDetails::properties)
         .Add("style", &AbstractProductDetails::style);
@@ -95,8 +95,8 @@ void AppStoreProductDetails::Describe(Fields<AppStoreProductDetails>& fields) {
     fields.Inherit<AbstractPromoProductDetails>()
         .Add("product_balance", &AppStoreProductDetails::productBalance)
         .Add("product_points", &AppStoreProductDetails::productPoints)
-        .Add<IncompleteIfAnyNull>("product_item_list", &AppStoreProductDetails::productItemList)
-        .Add<IncompleteIfAnyNull>("product_app_item_list", &AppStoreProductDetails::productAppItemList)
+        .Add<ProductIncompleteIfAnyNull>("product_item_list", &AppStoreProductDetails::productItemList)
+        .Add<ProductIncompleteIfAnyNull>("product_app_item_list", &AppStoreProductDetails::productAppItemList)
         .Add("balance_priority", &AppStoreProductDetails::balancePriority)
         .Add("points_priority", &AppStoreProductDetails::pointsPriority)
         .Add("item_list_priority", &AppStoreProductDetails::itemListPriority)
@@ -105,7 +105,7 @@ void AppStoreProductDetails::Describe(Fields<AppStoreProductDetails>& fields) {
 
 void LocalStoreProductDetails::Describe(Fields<LocalStoreProductDetails>& fields) {
     fields.Inherit<AbstractPromoProductDetails>()
-        .Add<IncompleteIfAnyNull>("costs", &LocalStoreProductDetails::costs)
+        .Add<ProductIncompleteIfAnyNull>("costs", &LocalStoreProductDetails::costs)
         .Add("purchase_requirements", &LocalStoreProductDetails::purchaseRequirements)
         .Add("unmet_requirement_message", &LocalStoreProductDetails::unmetRequirementMessage);
 }

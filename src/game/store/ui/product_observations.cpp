@@ -11,7 +11,7 @@ namespace {
 Callback<> ObserveTimerState(const Ref<AbstractTimerTracker>& tracker, const ObserverCallback<>& callback) {
     const auto callUnlessCleaned = [callback](TimerState state) {
         // `STATE_CLEANED` means that the tracker was discarded, for example because the product has left the catalogue.
-        // `RecordOf` notifies its observers when the product leaves.
+        // To learn that the product has left, observe its record with `RecordOf`.
         if (state != TimerState::STATE_CLEANED)
             callback();
     };

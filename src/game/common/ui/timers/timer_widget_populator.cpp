@@ -153,8 +153,8 @@ void TimerWidgetPopulator::UpdateDisplayState() {
     widgetData["is_speedup_with_video_available"] = mayOfferSpeedup && timerTracker->CanBeSpedUpWithVideo();
     widgetData["can_skip_ads"] = mayOfferSpeedup && RewardedVideoService::SkipAdsAllowed();
     widgetData["is_timer_running_with_no_available_speedup"] = mayOfferSpeedup && !canSpeedUp;
-    const bool canCompleteEarly = state == STATE_FREE && timerTracker->CanBeFree();
-    widgetData["can_complete"] = state == STATE_FINISHED || canCompleteEarly;
+    const bool canCompleteForFree = state == STATE_FREE && timerTracker->CanBeFree();
+    widgetData["can_complete"] = state == STATE_FINISHED || canCompleteForFree;
     SetDirty();
 }
 

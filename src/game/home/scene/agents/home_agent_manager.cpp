@@ -55,17 +55,17 @@ void HomeAgentManager::OnDataUpdate() {
     if (!HeroStore::TryInstance() || !CityStore::TryInstance())
         return;
     const std::vector<int> atHome = HeroesAtHome();
-    SpotIds usedSpotIds;
+    SlotIds usedSlotIds;
     for (const int heroId : atHome) {
         if (agents.Contains(heroId) || !CanAddAgent())
             continue;
         if (isFirstDataUpdate) {
             // These heroes are already spread over the home. Each appears at `start`, and walks to another place.
-            const Spot& start = GetRandomSpotExcept(usedSpotIds);
-            usedSpotIds.Add(start.slotId);
+            const Spot& start = GetRandomSpotExcept(usedSlotIds);
+            usedSlotIds.Add(start.slotId);
             CreateAgent(heroId, &start, /*excludedTarget=*/start);
         } else {
-            // Later heroes fade in at a random place, but not at the entrance.
+            // Later heroes fade in at their target, which is any place but the entrance.
             CreateAgent(heroId, /*start=*/nullptr, /*excludedTarget=*/slotLocationConfig.entranceLocation);
         }
     }
@@ -89,9 +89,9 @@ std::optional<int> HomeAgentManager::GetRandomAvailableHeroId() const {
     return available.empty() ? std::nullopt : std::optional(ListExtension::GetRandomElement(available));
 }
 
-HomeAgentSlotLocation& HomeAgentManager::GetRandomSpotExcept(const SpotIds& excludedIds) {
+HomeAgentSlotLocation& HomeAgentManager::GetRandomSpotExcept(const SlotIds& excludedSlotIds) {
     std::vector<Spot>& spots = slotLocationConfig.slotLocations;
-    const auto isExcluded = [&](const Spot& spot) { return excludedIds.Contains(spot.slotId); };
+    const auto isExcluded = [&](const Spot& spot) { return excludedSlotIds.Contains(spot.slotId); };
     size_t index = GetRandomIndex<Spot>(spots, isExcluded);
     // If no position is free there, looks for the next allowed place that has one.
     for (size_t tries = 0; tries < spots.size(); ++tries) {
@@ -110,7 +110,7 @@ HomeAgentSlotLocation& HomeAgentManager::ChooseNextSpot(HomeAgentTracker& tracke
     });
     const bool wantsToMeet = Random::Shared().Range(0.0f, 1.0f) <= slotLocationConfig.appointmentChance;
     if (!wantsToMeet || meetingSpot == spots.end())
-        return GetRandomSpotExcept(currentSpot ? SpotIds{currentSpot->slotId} : SpotIds());
+        return GetRandomSpotExcept(currentSpot ? SlotIds{currentSpot->slotId} : SlotIds());
 
     // Makes an appointment with everybody who is at this place or on their way to it.
     for (const auto& [heroId, other] : agents) {
@@ -141,20 +141,19 @@ void HomeAgentManager::CreateAgent(int heroId, const Spot* start, const Spot& ex
     agent->Setup(model.value_or(CharacterAgent::DEFAULT_CHARACTER_ADDRESS), task);
 }
 
-Ref<HomeCharacterAgentTask> HomeAgentManager::NewTask(HomeAgentTracker& tracker, Step onArrival) {
+Ref<HomeCharacterAgentTask> HomeAgentManager::NewTask(HomeAgentTracker& tracker, Step next) {
     const auto task = New<HomeCharacterAgentTask>();
     task->maxTravelDurationSeconds = slotLocationConfig.maxTravelDuration;
-    // The parameter `onArrival` is the manager's reaction to the arrival, such as `OnFirstArrival`.
-    const auto finishWalk = [this, onArrival, walker = Handle<HomeAgentTracker>(&tracker)] {
+    const auto finishWalk = [this, next, walker = Handle<HomeAgentTracker>(&tracker)] {
         walker->MarkArrived();
-        (this->*onArrival)(*walker);
+        (this->*next)(*walker);
     };
     task->onArrival = {this, finishWalk};
     return task;
 }
 
-void HomeAgentManager::SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArrival) {
-    tracker.SetTarget(NewTask(tracker, onArrival), spot);
+void HomeAgentManager::SendTo(HomeAgentTracker& tracker, Spot& spot, Step next) {
+    tracker.SetTarget(NewTask(tracker, next), spot);
     tracker.Agent().UpdateTask(tracker.CurrentTask());
 }
 

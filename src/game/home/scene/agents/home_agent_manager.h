@@ -24,21 +24,22 @@ protected:
 private:
     using Spot = HomeAgentSlotLocation;
     /// Ids of places where characters can go; see `HomeAgentSlotLocation::slotId`.
-    using SpotIds = HashSet<int>;
+    using SlotIds = HashSet<int>;
     using Step = void (HomeAgentManager::*)(HomeAgentTracker&);
 
     void OnDataUpdate();
     bool CanAddAgent() const { return agents.Count() < slotLocationConfig.maxConcurrentRazezes; }
     std::vector<int> GetAvailableHeroIds() const;
     std::optional<int> GetRandomAvailableHeroId() const;
-    Spot& GetRandomSpotExcept(const SpotIds& excludedIds);
+    Spot& GetRandomSpotExcept(const SlotIds& excludedSlotIds);
     Spot& ChooseNextSpot(HomeAgentTracker& tracker);
 
     /// Adds a character, whose target is a random place other than `excludedTarget`. The character appears at `start`,
     /// and walks to the target. If `start` is null, it fades in at the target instead.
     void CreateAgent(int heroId, const Spot* start, const Spot& excludedTarget);
-    Ref<HomeCharacterAgentTask> NewTask(HomeAgentTracker& tracker, Step onArrival);
-    void SendTo(HomeAgentTracker& tracker, Spot& spot, Step onArrival);
+    /// This and the next function call `next` when the character has arrived.
+    Ref<HomeCharacterAgentTask> NewTask(HomeAgentTracker& tracker, Step next);
+    void SendTo(HomeAgentTracker& tracker, Spot& spot, Step next);
     void OnFirstArrival(HomeAgentTracker& tracker);
     void StartWandering(HomeAgentTracker& tracker);
     void OnArrival(HomeAgentTracker& tracker);

@@ -19,10 +19,11 @@ void BaseTimerMenuCellPopulationHelper::CellProperties::Describe(Fields<CellProp
         .Add("notInGroupDescription", &CellProperties::notInGroupDescription);
 }
 
-BaseTimerMenuCellPopulationHelper::BaseTimerMenuCellPopulationHelper(TimerType timerType, int64_t id,
+BaseTimerMenuCellPopulationHelper::BaseTimerMenuCellPopulationHelper(TimerType timerType, int64_t cellId,
                                                                      CellProperties properties,
                                                                      std::string unfoldingStep)
-    : cellProperties(std::move(properties)), timerType(timerType), id(id), unfoldingStep(std::move(unfoldingStep)) {}
+    : cellProperties(std::move(properties)), timerType(timerType), cellId(cellId),
+      unfoldingStep(std::move(unfoldingStep)) {}
 
 void BaseTimerMenuCellPopulationHelper::StartObserving(CellObserver observer) {
     cellObserver = std::move(observer);
@@ -58,7 +59,7 @@ void BaseTimerMenuCellPopulationHelper::OnTimerUpdate() {
                        .title = cellProperties.defaultTitle,
                        .description = cellProperties.defaultDescription};
     const bool isShown = Populate(cell);
-    cellObserver(timerType, id, isShown ? std::optional(cell) : std::nullopt);
+    cellObserver(timerType, cellId, isShown ? std::optional(cell) : std::nullopt);
 }
 
 void BaseTimerMenuCellPopulationHelper::ShowTimer(TimerMenuCell& cell, int64_t timerId, std::string description) {

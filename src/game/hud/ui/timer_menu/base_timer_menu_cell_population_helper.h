@@ -62,7 +62,7 @@ public:
     };
 
     /// A callback for changes of the line. It receives the line's new content, or null if the line must be removed.
-    using CellObserver = Callback<void(TimerType, int64_t id, const std::optional<TimerMenuCell>&)>;
+    using CellObserver = Callback<void(TimerType, int64_t cellId, const std::optional<TimerMenuCell>&)>;
 
     TimerType GetTimerType() const { return timerType; }
     /// The id of the timer that the line shows. Null if it shows none.
@@ -80,7 +80,7 @@ public:
     virtual void OnRefreshWithRewardedVideo() {}
 
 protected:
-    BaseTimerMenuCellPopulationHelper(TimerType timerType, int64_t id, CellProperties properties,
+    BaseTimerMenuCellPopulationHelper(TimerType timerType, int64_t cellId, CellProperties properties,
                                       std::string unfoldingStep = {});
 
     /// Overrides must call `Watch` with everything on which the line's content depends.
@@ -109,7 +109,7 @@ private:
     void ResetTimerTracker();
 
     const TimerType timerType;
-    const int64_t id;
+    const int64_t cellId;
     const std::string unfoldingStep;
 
     CellObserver cellObserver;

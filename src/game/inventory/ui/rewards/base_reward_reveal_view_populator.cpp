@@ -100,7 +100,7 @@ void BaseRewardRevealViewPopulator::OnChestLoaded(const std::string& address,
         return OnChestMissing(address);
     }
     rewardBox = chest;
-    // The player may have tapped to open the chest before it was loaded.
+    // Only the first view of a reveal begins with a closed chest. The player may have opened it before it was loaded.
     rewardBox->Reset(/*isClosed=*/isFirstToReveal && !isOpened);
     ShowOnStage(rewardBox->Node());
 }

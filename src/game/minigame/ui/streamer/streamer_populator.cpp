@@ -223,7 +223,7 @@ void StreamerPopulator::OnCompleted() {
     StopRun();
     items.Finish();
     const bool won = state->LevelWon();
-    if (won)
+    if (won) // Preselects the next level on the designers' level selection.
         streamerSettings->selectedLevel =
             std::clamp(streamerSettings->selectedLevel + 1, 0, streamerSettings->LevelsCount() - 1);
     // This also counts a run that the player has lost.
@@ -239,7 +239,7 @@ Routine StreamerPopulator::StartExitSequence() {
     if (phase == Phase::Left)
         co_return;
     const bool won = state->LevelWon();
-    // The popup's buttons "Claim" and "Leave" run this. "Try Again" runs `retry`.
+    // The popup's buttons "Claim" and "Leave" run this. "Try Again", which is only offered after a loss, runs `retry`.
     const auto claim = [this, won](const Handle<SceneNode>& button) {
         if (won)
             CollectRewards(button);

@@ -153,7 +153,7 @@ void StoreStore::UpdateIAPProductDetails(const std::optional<std::vector<Ref<App
         KeepAfterLeavingCatalogue(product); // For late deliveries.
         IndexByHeroType(product, iapHeroUnlockProductDetails);
     }
-    seenProducts.RefreshIapPurchasableProducts();
+    seenProducts.RefreshIapPurchasableProducts(); // Finds the products that the player hasn't seen yet.
     // `StoreService::Refresh` compares this count to find out whether an answer contained the list.
     ++receivedIapListCount;
     RequestAppStorePrices();

@@ -45,8 +45,8 @@ void AbstractStoryQuestStagePopulator::RuntimeInitialize() {
 }
 
 void AbstractStoryQuestStagePopulator::StartRuntimePopulating() {
-    // If the quest has been started, the subclass sets this id when it shows the quest. Clear it first, so that the HUD
-    // is notified even if the player looks at the same quest again.
+    // The HUD switches to the quest with this id. If the quest has been started, the subclass sets the id when it shows
+    // the quest. Clear it first, so that the HUD is notified even if the player looks at the same quest again.
     StoryQuestStore::Instance().lastViewedStoryQuestId.SetVal({});
     if (questInstance)
         FollowQuestInstance();

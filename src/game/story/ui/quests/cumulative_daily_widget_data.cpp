@@ -94,13 +94,13 @@ std::optional<DictionaryRef> StoryQuestWidgetDataPopulator::GetCumulativeDailyWi
         if (const auto stage = TechTreeStore::Tables().storyQuestStages[stageId].As<StoryQuestTaskStage>())
             rewardTiers.AddTier(*stage);
     }
-    // This quest normally starts by itself. So if it isn't running, it counts as completed for today.
     return DictionaryRef{
         {"tier_list", rewardTiers.tierCells},
         {"reward_tier_progress", static_cast<float>(rewardTiers.achievedCount) / static_cast<float>(stageIds.size())},
         {"collective_progression", rewardTiers.totalProgress},
         {"cell_identifier", "mileage_reward_group"},
         {"quest_expiry_timer", TimerWidgetPopulator::PopulateWidgetData(ExpiryOf(*quest, instance))},
+        // This quest normally starts by itself. So if it isn't running, it counts as completed for today.
         {"cumulative_daily_quest_complete", !instance}};
 }
 

@@ -60,16 +60,16 @@ void AddQuest(Options& options, const Ref<StoryQuest>& quest) {
         options.Set(Format("{0} ({1}) ---- {2}", quest->title, status, quest->questId), std::to_string(quest->questId));
     };
     const Ref<StoryQuestResult> result = StoryQuestStore::Instance().storyQuestResults.Get(quest->questId);
-    const bool wasStarted = result && result->startedCount > 0;
-    if (!wasStarted && !StoryQuestExtension::CanStart(*quest))
-        return addWithoutStages("CANT START");
+    const uint64_t startedCount = result ? result->startedCount : 0;
     const uint64_t endedCount = result ? result->completedCount + result->failedCount : 0;
-    const bool hasEveryRunEnded = result && result->startedCount == endedCount;
+    if (startedCount == 0 && !StoryQuestExtension::CanStart(*quest))
+        return addWithoutStages("CANT START");
+    const bool hasEveryRunEnded = result && startedCount == endedCount;
     if (hasEveryRunEnded)
         return addWithoutStages("COMPLETED");
     // For a running quest, lists only the stages after the current one. If that isn't found, the quest is listed like
     // an unstarted one.
-    const bool isRunning = result && endedCount < result->startedCount;
+    const bool isRunning = startedCount > endedCount;
     if (const Ref<StoryQuestStage> current = isRunning ? FindCurrentStage(quest) : nullptr)
         AddStages(options, *quest, "(RUNNING)", FindNextStage(*current));
     else
