@@ -185,9 +185,9 @@ public:
         ScheduleTick();
         thread = std::thread([this] {
             const auto work = asio::make_work_guard(io);
-            // Goes on after an exception, which `RunLogged` logs. `io.run()` returns only when the listener is
+            // Goes on after an exception, which `RunAndLogErrors` logs. `io.run()` returns only when the listener is
             // destroyed.
-            while (!RunLogged(nullptr, [this] { io.run(); })) {
+            while (!RunAndLogErrors(nullptr, [this] { io.run(); })) {
             }
         });
     }

@@ -22,7 +22,7 @@ constexpr int startUpTimeoutSeconds = 5;
 
 /// Invokes the event. If an observer throws an error, logs it with `failureMessage`. The messages call both resume
 /// events "OnApplicationDidResume".
-void RaiseLogged(const Event<>& event, std::string_view failureMessage) {
+void RaiseAndLogErrors(const Event<>& event, std::string_view failureMessage) {
     try {
         event.Invoke();
     } catch (const std::exception& error) {
@@ -167,7 +167,7 @@ void BaseApplication::OnPauseChanged(bool paused) {
     } else {
         LogErrorIfCoroutineRunnerIsMissing(/*step=*/"a resume");
         OnResume();
-        RaiseLogged(OnApplicationResumed, "Error triggering OnApplicationDidResume: {0}\n{1}");
+        RaiseAndLogErrors(OnApplicationResumed, "Error triggering OnApplicationDidResume: {0}\n{1}");
     }
 }
 
@@ -189,7 +189,7 @@ void BaseApplication::OnResume() {
     Logging::Log("Start reset request flow");
     remoteClient->ResetRequestFlowManager();
     Logging::Log("End reset request flow");
-    RaiseLogged(OnDidOnResume, "Error triggering OnApplicationDidResume {0}\n{1}");
+    RaiseAndLogErrors(OnDidOnResume, "Error triggering OnApplicationDidResume {0}\n{1}");
 }
 
 void BaseApplication::OnApplicationQuit() {

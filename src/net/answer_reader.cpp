@@ -127,7 +127,7 @@ SubscriptionFrame AnswerReader::ReadPushPayload(const DictionaryRef& payload) co
     // These are calls that the client should make. `Take` also removes them from `frame.data`, which is the same
     // dictionary, so the hooks don't get them. If they can't be read, the error is logged, and the hooks still run.
     if (const std::optional<Value> requestedCalls = payload.Entries().Take("callbacks"))
-        RunLogged(/*context=*/nullptr, [&] {
+        RunAndLogErrors(/*context=*/nullptr, [&] {
             frame.requestedCalls = FromValue<std::vector<SubscriptionCallback>>(*requestedCalls, "callbacks");
         });
     frame.hookBatch = hooks.ReadMembersForHooks(frame.data);

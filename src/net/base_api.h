@@ -41,7 +41,7 @@ public:
             return nullptr;
         return [callback](const Value& data, const std::string& message) {
             T packet{};
-            RunLogged(/*context=*/nullptr, [&] { packet = Convert<T>(data); });
+            RunAndLogErrors(/*context=*/nullptr, [&] { packet = Convert<T>(data); });
             callback(packet, message);
         };
     }

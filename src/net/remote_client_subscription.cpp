@@ -128,7 +128,7 @@ void RemoteClient::OnSubscriptionConnected() {
     StopWebSocketRoutines();
     webSocketRoutines = {RunningRoutine::Start(this, WebSocketTimeoutRoutine()),
                          RunningRoutine::Start(this, WebSocketRetryRoutine())};
-    RunLogged(this, [this] { onConnected.InvokeIfSet(); });
+    RunAndLogErrors(this, [this] { onConnected.InvokeIfSet(); });
 }
 
 void RemoteClient::OnSubscriptionDisconnected(const std::string& message) {
@@ -141,7 +141,7 @@ void RemoteClient::OnSubscriptionDisconnected(const std::string& message) {
         Fail(request, /*answer=*/nullptr, ExplainIfCloseCode(message));
         ForgetPending(request->id);
     }
-    RunLogged(this, [this] { onDisconnected.InvokeIfSet(); });
+    RunAndLogErrors(this, [this] { onDisconnected.InvokeIfSet(); });
 }
 
 void RemoteClient::OnSubscriptionMessaged(const SubscriptionFrame& frame) {

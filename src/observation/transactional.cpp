@@ -16,7 +16,7 @@ TransactionScope::~TransactionScope() noexcept(false) {
         return;
     // During stack unwinding, an error is only logged, because throwing it would end the program.
     if (std::uncaught_exceptions() > errorsInFlightAtStart)
-        RunLogged(/*context=*/nullptr, [&] { openedTarget->CommitTransaction(); });
+        RunAndLogErrors(/*context=*/nullptr, [&] { openedTarget->CommitTransaction(); });
     else
         openedTarget->CommitTransaction();
 }

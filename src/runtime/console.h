@@ -34,7 +34,7 @@ public:
 
 /// Runs `action` and returns true. If it throws, logs the error with `context` and returns false.
 template <class Action>
-bool RunLogged(const Object* context, Action&& action) {
+bool RunAndLogErrors(const Object* context, Action&& action) {
     try {
         action();
         return true;

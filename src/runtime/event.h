@@ -12,7 +12,7 @@ template <class... Args>
 class Event : public CallbackList<void(Args...)> {
 public:
     /// Like `Invoke`, but if a listener throws, the error is logged and the other listeners are still called.
-    void InvokeLogged(Args... args) const {
+    void InvokeAndLogErrors(Args... args) const {
         this->InvokeSafe([](const std::exception& error, bool) { Console::LogException(error); }, args...);
     }
 };

@@ -138,7 +138,7 @@ void Animator::Enter(const AnimatorState& entered, float fraction) {
     for (const Handle<StateBehaviour>& behaviour : Node().GetComponents<StateBehaviour>()) {
         if (stateChangeCount == stateChangeCountAtStart && behaviour && behaviour->IsEnabled() &&
             behaviour->state == entered.name)
-            RunLogged(behaviour.Get(), [&] { behaviour->OnStateEnter(*this); });
+            RunAndLogErrors(behaviour.Get(), [&] { behaviour->OnStateEnter(*this); });
     }
 }
 
@@ -243,7 +243,7 @@ void Animator::Fire(const AnimationEvent& event) {
         const MethodInfo* method = TypeRegistry::Instance().FindMethod(*component, event.method);
         if (method && !component->IsDestroyed()) {
             hasReceiver = true;
-            RunLogged(component.Get(), [&] { method->call(*component, ListRef{event.text, event.number}); });
+            RunAndLogErrors(component.Get(), [&] { method->call(*component, ListRef{event.text, event.number}); });
         }
     }
     if (!hasReceiver)

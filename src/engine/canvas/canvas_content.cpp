@@ -57,7 +57,7 @@ void CanvasContent::BuildMeshes() {
     for (const Ref<Graphic> graphic : dirtyGraphics) {
         const auto buildMesh = [&] { graphic->Mesh(); };
         if (graphic)
-            RunLogged(graphic.Get(), buildMesh);
+            RunAndLogErrors(graphic.Get(), buildMesh);
     }
 }
 

@@ -28,7 +28,7 @@ void UIComponent::Announce(RectTransform& rect, void (UIComponent::*function)())
         UIComponent* listener = rect.ComponentsByRole().uiComponents[i];
         const Detail::CallGuard listenerKeptAlive(listener->GetLifeline());
         if (listener->IsCreated() && listener->IsActiveAndEnabled())
-            RunLogged(listener, [&] { (listener->*function)(); });
+            RunAndLogErrors(listener, [&] { (listener->*function)(); });
     }
 }
 

@@ -293,7 +293,7 @@ void RecyclingScroller::Bind(int index) {
     if (const auto entry = oldCellsByNewIndex.extract(index))
         oldCellOfRow = entry.mapped();
     Handle<ScrollerCell> cell;
-    RunLogged(this, [&] { cell = source->GetCellView(*this, index); });
+    RunAndLogErrors(this, [&] { cell = source->GetCellView(*this, index); });
     MakeSpare(std::exchange(oldCellOfRow, nullptr));
     // Adds null for the row if the source has failed to return a cell. Otherwise, the source would be asked for the row
     // again in each frame.
@@ -344,7 +344,7 @@ void RecyclingScroller::MakeSpare(const Handle<ScrollerCell>& handle) {
     // Deactivating the cell can end an edit in it. This must happen while the cell still belongs to its row.
     cell->Node().SetActive(false);
     if (source)
-        RunLogged(this, [&] { source->OnCellViewWillRecycle(*cell); });
+        RunAndLogErrors(this, [&] { source->OnCellViewWillRecycle(*cell); });
     spareCells[cell->cellIdentifier].emplace_back(cell);
 }
 

@@ -134,7 +134,7 @@ Handle<Component> Detail::InstantiateNodeOf(const Component& original, Handle<Sc
 
 void Detail::WireTree(const SceneNode& tree) {
     for (const Handle<Component>& component : tree.GetComponentsInChildren<Component>(Inactive::Include))
-        RunLogged(component.Get(), [&] { TypeRegistry::Instance().RunWirings(*component); });
+        RunAndLogErrors(component.Get(), [&] { TypeRegistry::Instance().RunWirings(*component); });
 }
 
 } // namespace Engine

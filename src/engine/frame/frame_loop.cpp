@@ -35,19 +35,19 @@ void FrameLoop::RunFrame() {
     Time::BeginFrame();
     MainThread::RunPosted();
     Input::BeginFrame();
-    RunLogged(/*context=*/nullptr, &EventSystem::Process);
-    RunLogged(/*context=*/nullptr, &Gestures::Process);
-    On(FramePhase::Input).InvokeLogged();
+    RunAndLogErrors(/*context=*/nullptr, &EventSystem::Process);
+    RunAndLogErrors(/*context=*/nullptr, &Gestures::Process);
+    On(FramePhase::Input).InvokeAndLogErrors();
     RunFixedSteps();
     Lifecycle::Tick(TickKind::Update);
-    On(FramePhase::Tweens).InvokeLogged();
+    On(FramePhase::Tweens).InvokeAndLogErrors();
     Scheduler::RunDue();
     RunningRoutine::ResumeDue(/*isEndOfFrame=*/false);
     // The late updates can react to everything that the steps above have changed.
     Lifecycle::Tick(TickKind::Late);
-    On(FramePhase::Layout).InvokeLogged();
-    On(FramePhase::Meshes).InvokeLogged();
-    On(FramePhase::Draw).InvokeLogged();
+    On(FramePhase::Layout).InvokeAndLogErrors();
+    On(FramePhase::Meshes).InvokeAndLogErrors();
+    On(FramePhase::Draw).InvokeAndLogErrors();
     RunningRoutine::ResumeDue(/*isEndOfFrame=*/true);
     Lifecycle::DestroyPending();
     DeviceStorage::SaveIfDue();
@@ -93,7 +93,7 @@ void FrameLoop::Shutdown() {
     Lifecycle::Reset();
     RunningRoutine::StopAll();
     Scheduler::Reset();
-    OnShutdown().InvokeLogged();
+    OnShutdown().InvokeAndLogErrors();
     MainThread::DropPosted();
     Input::Reset();
     EventSystem::Reset();

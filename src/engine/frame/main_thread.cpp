@@ -40,7 +40,7 @@ bool MainThread::IsCurrent() {
 
 void MainThread::Run(std::function<void()> action) {
     if (IsCurrent())
-        RunLogged(/*context=*/nullptr, action);
+        RunAndLogErrors(/*context=*/nullptr, action);
     else
         Post(std::move(action));
 }
@@ -61,7 +61,7 @@ bool MainThread::WaitForWork(TimeSpan limit) {
 
 void MainThread::RunPosted() {
     for (std::function<void()>& action : TheMailbox().TakeAll())
-        RunLogged(/*context=*/nullptr, std::exchange(action, nullptr));
+        RunAndLogErrors(/*context=*/nullptr, std::exchange(action, nullptr));
 }
 
 void MainThread::DropPosted() {

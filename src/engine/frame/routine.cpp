@@ -157,7 +157,7 @@ void RunningRoutine::Finish(std::exception_ptr error) {
     routine = Routine(nullptr);
     if (error) {
         // This only logs the error.
-        RunLogged(owner.Get(), [&] { std::rethrow_exception(error); });
+        RunAndLogErrors(owner.Get(), [&] { std::rethrow_exception(error); });
         Fail(std::move(error));
     } else {
         ranToItsEnd ? Complete() : Cancel();

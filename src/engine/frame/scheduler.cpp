@@ -63,7 +63,7 @@ void Scheduler::RunDue() {
             if (call->deadline.HasPassed())
                 call->deadline = Deadline::In(call->period, call->deadline.timeBase);
         }
-        RunLogged(call->callback.Owner().Get(), call->callback);
+        RunAndLogErrors(call->callback.Owner().Get(), call->callback);
     }
 }
 

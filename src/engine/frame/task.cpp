@@ -26,7 +26,7 @@ void Task::RethrowIfFailed() const {
 
 void Task::Then(Completion<> continuation) {
     if (IsDone())
-        RunLogged(/*context=*/nullptr, continuation);
+        RunAndLogErrors(/*context=*/nullptr, continuation);
     else
         continuations.push_back(std::move(continuation));
 }
@@ -49,7 +49,7 @@ void Task::End(TaskStatus outcome, std::exception_ptr reason) {
     status = outcome;
     error = std::move(reason);
     for (const Completion<>& continuation : std::exchange(continuations, {}))
-        RunLogged(/*context=*/nullptr, continuation);
+        RunAndLogErrors(/*context=*/nullptr, continuation);
 }
 
 } // namespace Engine

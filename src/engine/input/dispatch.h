@@ -26,7 +26,7 @@ void Dispatch(Handle<SceneNode> node, Function function, const Args&... args) {
     for (const Ref<Component>& component : std::vector(node->Components())) {
         auto* handler = dynamic_cast<Handler*>(component.Get());
         if (handler && component->IsActiveAndEnabled())
-            RunLogged(component.Get(), [&] { std::invoke(function, *handler, args...); });
+            RunAndLogErrors(component.Get(), [&] { std::invoke(function, *handler, args...); });
     }
 }
 

@@ -39,7 +39,7 @@ void GestureRecognizer::EnterState(GestureState next) {
     // controls there, so taps on these are allowed.
     if (IsInProgress())
         EventSystem::TheTapGuard().AllowTapsNearLastPress();
-    onStateChanged.InvokeLogged();
+    onStateChanged.InvokeAndLogErrors();
     if (!IsInProgress())
         state = GestureState::Possible;
 }

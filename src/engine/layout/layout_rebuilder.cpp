@@ -53,7 +53,7 @@ void ArrangeAll(RectTransform& rect, std::vector<Role<T>> NodeRoles::* list, int
     // The loop uses an index and copies each entry, so that it stays valid if a controller adds or removes components.
     for (size_t i = 0; !rect.IsDestroyed() && i < (rect.ComponentsByRole().*list).size(); ++i) {
         if (const Role<T> controller = (rect.ComponentsByRole().*list)[i]; controller.IsLive())
-            RunLogged(controller.component, [&] { controller.interface->Arrange(axis); });
+            RunAndLogErrors(controller.component, [&] { controller.interface->Arrange(axis); });
     }
 }
 
@@ -141,7 +141,7 @@ void LayoutRebuilder::RebuildMarked() {
             // `isQueued` is reset only after the layout. Otherwise, the sizes that the layout sets would queue the
             // rectangle again.
             if (root->layout.isDirty && root->Node().IsActiveInHierarchy())
-                RunLogged(root.Get(), [&] { Rebuild(*root); });
+                RunAndLogErrors(root.Get(), [&] { Rebuild(*root); });
             root->layout.isQueued = false;
         }
         // Marks the rectangles again that listeners have marked during a layout, which may already have passed them.

@@ -187,7 +187,7 @@ void ParticleSystem::Collide() {
     const float level = floor->Position().y;
     const auto isBelow = [&](const Particle& particle) { return Node().TransformPoint(particle.position).y < level; };
     if (std::erase_if(particles, isBelow) > 0 && sendsCollisions)
-        onCollision.InvokeLogged(floor);
+        onCollision.InvokeAndLogErrors(floor);
 }
 
 Particle ParticleSystem::NewParticle() {

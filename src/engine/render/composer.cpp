@@ -64,7 +64,7 @@ public:
             if (entry.itemList)
                 list.Add(DrawingOf(entry.itemList).list);
             else if (entry.renderer)
-                RunLogged(entry.renderer.Get(), [&] { DrawRenderer(*entry.renderer); });
+                RunAndLogErrors(entry.renderer.Get(), [&] { DrawRenderer(*entry.renderer); });
         }
         if (isBase && DebugLines::isShown)
             DrawDebugLines();
@@ -189,7 +189,7 @@ private:
             const Affine& toWorld = graphic->Node().LocalToWorld();
             style.snapsToPixels =
                 isOnScreen && toWorld.xAxis == canvasToWorld.xAxis && toWorld.yAxis == canvasToWorld.yAxis;
-            RunLogged(graphic, [&] { output.Add(graphic->Mesh(), style); });
+            RunAndLogErrors(graphic, [&] { output.Add(graphic->Mesh(), style); });
         }
     }
 

@@ -37,7 +37,7 @@ void Component::EndLife() {
     Expire();
     StopAllRoutines();
     // Subclasses drop references here that may lead back to the component and keep it alive.
-    RunLogged(/*context=*/nullptr, [&] { DropReferences(); });
+    RunAndLogErrors(/*context=*/nullptr, [&] { DropReferences(); });
     for (SceneEventBase* event : events)
         event->Reset();
     node = nullptr;

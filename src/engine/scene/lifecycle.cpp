@@ -22,7 +22,7 @@ struct Lists {
 constinit Lists lists;
 
 void Call(Component& component, void (Component::*function)()) {
-    RunLogged(&component, [&] { (component.*function)(); });
+    RunAndLogErrors(&component, [&] { (component.*function)(); });
 }
 
 } // namespace
@@ -113,7 +113,7 @@ void Lifecycle::Notify(std::vector<Ref<Component>> components, void (Component::
 void Lifecycle::AnnouncePause(bool paused) {
     for (const Handle<Component>& handle : SceneManager::FindComponents<Component>()) {
         if (const Ref<Component> component = handle; component && component->isCreated)
-            RunLogged(component.Get(), [&] { component->OnPauseChanged(paused); });
+            RunAndLogErrors(component.Get(), [&] { component->OnPauseChanged(paused); });
     }
 }
 

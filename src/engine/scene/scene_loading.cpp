@@ -58,7 +58,7 @@ Handle<Scene> SceneManager::LoadNow(const CatalogueEntry& entry, LoadSceneMode m
     for (const Ref<SceneNode>& root : scene->Roots())
         Detail::WireTree(*root);
     SceneNode::ActivateTogether(toActivate);
-    OnSceneLoaded().InvokeLogged(scene);
+    OnSceneLoaded().InvokeAndLogErrors(scene);
     return scene;
 }
 

@@ -84,7 +84,7 @@ void SoundInstance::PlayClip(std::string address) {
     clipEnd = Deadline::In(0, TimeBase::Real);
     SoundEngine::KeepWhileAudible(*this);
     // If the clip can't be loaded, this logs the error, and the clip has a length of 0.
-    RunLogged(this, [this] {
+    RunAndLogErrors(this, [this] {
         const Ref<SoundClip> loaded = clip.empty() ? nullptr : Assets::Get<SoundClip>(clip);
         if (!loaded)
             return;

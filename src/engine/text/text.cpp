@@ -80,7 +80,7 @@ LayoutSizes Text::Measure(int axis) {
 
 void Text::FillMesh(MeshBuilder& mesh) {
     AddTextToMesh(mesh, Layout(), {GetColor(), CanvasPixelsPerUnit(), maxVisibleCharacters});
-    onPreRender.InvokeLogged();
+    onPreRender.InvokeAndLogErrors();
 }
 
 const Ref<ShapedText>& Text::Shaped() const {

@@ -128,7 +128,7 @@ void Timeline::ReturnToStart() {
 }
 
 void Timeline::Call(const Callback<>& callback) const {
-    RunLogged(/*context=*/nullptr, [&] { callback.InvokeIfSet(); });
+    RunAndLogErrors(/*context=*/nullptr, [&] { callback.InvokeIfSet(); });
 }
 
 int64_t Timeline::RepetitionAt(double time) const {

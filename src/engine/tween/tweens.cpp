@@ -49,7 +49,7 @@ private:
         if (std::exchange(progressBeingApplied, progress) == progress)
             return;
         const Ref<Object> keptSubject = subject;
-        const bool succeeded = RunLogged(keptSubject.Get(), [&] {
+        const bool succeeded = RunAndLogErrors(keptSubject.Get(), [&] {
             if (!apply)
                 apply = begin();
             apply(progress);

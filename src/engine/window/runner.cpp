@@ -79,7 +79,7 @@ void Runner::RunFrames() {
         }
         FrameLoop::RunFrame();
         if (window)
-            RunLogged(/*context=*/nullptr, [&] { window->Present(); });
+            RunAndLogErrors(/*context=*/nullptr, [&] { window->Present(); });
     } while (!FrameLoop::IsQuitRequested() && !isInterrupted && !isTimeUp());
 }
 

@@ -147,8 +147,8 @@ void TextureCopies::StartRasterIfNeeded(RasterRequest& request, const Ref<Textur
 std::shared_ptr<TextureCopies::RasterJob> TextureCopies::StartRasterising(const Ref<Texture>& drawing, const Key& key) {
     const auto job = std::make_shared<RasterJob>(drawing, key);
     WorkerPool::Run([job] {
-        RunLogged(job->drawing.Get(),
-                  [&] { job->bitmap = PixelsWithMargin(*job->drawing, job->key.scale, job->key.isGray); });
+        RunAndLogErrors(job->drawing.Get(),
+                        [&] { job->bitmap = PixelsWithMargin(*job->drawing, job->key.scale, job->key.isGray); });
         job->isDone = true;
     });
     return job;

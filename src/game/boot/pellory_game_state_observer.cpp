@@ -239,7 +239,7 @@ void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
     for (const auto& [name, change] : changesSinceRequest) {
         ReadContext context(name);
         if (const Field* member = FieldsOf<GameState>().Find(name))
-            RunLogged(this, [&] { member->Read(change.value, &state, context); });
+            RunAndLogErrors(this, [&] { member->Read(change.value, &state, context); });
     }
 }
 

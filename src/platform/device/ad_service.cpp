@@ -42,7 +42,7 @@ void AdService::DispatchEvents() {
         return;
     for (const auto& notification : std::exchange(queuedNotifications, {})) {
         if (listener)
-            RunLogged(/*context=*/nullptr, [&] { notification(*listener); });
+            RunAndLogErrors(/*context=*/nullptr, [&] { notification(*listener); });
     }
 }
 

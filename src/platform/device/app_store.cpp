@@ -83,7 +83,7 @@ void AppStore::Connect(const Handle<IAppStoreListener>& newListener) {
 
 void AppStore::DispatchEvents() {
     for (const Callback<>& callback : std::exchange(queuedCallbacks, {}))
-        RunLogged(/*context=*/nullptr, callback);
+        RunAndLogErrors(/*context=*/nullptr, callback);
 }
 
 void AppStore::FetchProducts(const std::vector<ProductDefinition>& definitions) {

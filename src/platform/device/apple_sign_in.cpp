@@ -32,7 +32,7 @@ void AppleSignIn::Login(Success success, Failure failure) {
 
 void AppleSignIn::DispatchAnswers() {
     for (const std::function<void()>& answer : std::exchange(answers, {}))
-        RunLogged(/*context=*/nullptr, answer);
+        RunAndLogErrors(/*context=*/nullptr, answer);
 }
 
 } // namespace Engine

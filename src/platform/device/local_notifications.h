@@ -39,7 +39,7 @@ public:
     Dictionary<int, LocalNotification> Pending() const;
 
     /// Raises `beforeBackground`. Must be called before the app goes to the background.
-    void OnFocusLost() const { beforeBackground.InvokeLogged(); }
+    void OnFocusLost() const { beforeBackground.InvokeAndLogErrors(); }
 
     /// Raised by `OnFocusLost`, before the app goes to the background. Observers can still schedule notifications then.
     Event<> beforeBackground;

@@ -68,7 +68,7 @@ void CurlPool::Advance() {
         const EndHandler& onEnded = transfer.mapped();
         RememberIdleConnection(easy);
         curl_multi_remove_handle(multi, easy);
-        RunLogged(/*context=*/nullptr, [&] { onEnded(result); });
+        RunAndLogErrors(/*context=*/nullptr, [&] { onEnded(result); });
     }
     WatchSockets();
 }

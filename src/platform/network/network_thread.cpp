@@ -43,7 +43,7 @@ void NetworkThread::Run() {
     BlockBrokenPipeSignal();
     // `run` ends early if a task throws an exception.
     while (!context->stopped())
-        RunLogged(/*context=*/nullptr, [this] { context->run(); });
+        RunAndLogErrors(/*context=*/nullptr, [this] { context->run(); });
 }
 
 } // namespace Engine

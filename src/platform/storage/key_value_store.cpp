@@ -59,7 +59,7 @@ void KeyValueStore::ReplaceKeyPrefix(std::string_view oldPrefix, const std::stri
 void KeyValueStore::Save() {
     saveTime.reset();
     if (hasChanges)
-        hasChanges = !RunLogged(/*context=*/nullptr, [&] { medium->Save(*values); });
+        hasChanges = !RunAndLogErrors(/*context=*/nullptr, [&] { medium->Save(*values); });
 }
 
 void KeyValueStore::SaveIfDue() {

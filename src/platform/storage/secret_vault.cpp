@@ -125,7 +125,7 @@ DictionaryRef SecretVault::Combine(const FileContent& file, const DictionaryRef&
     // had new secrets.
     isFileStillNeeded = areKeyringSecretsMissing || (hasKeyringNewSecrets && !areFileSecretsInKeyring);
     if (isFileStillNeeded && hasKeyringNewSecrets != file.isMarkedIncomplete)
-        RunLogged(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, hasKeyringNewSecrets); });
+        RunAndLogErrors(/*context=*/nullptr, [&] { SetMark(fallback, incompleteFileMark, hasKeyringNewSecrets); });
     if (!hasKeyringNewSecrets)
         return file.secrets;
     knownKeyringContents.Add(keyringSecrets);

@@ -172,7 +172,7 @@ DictionaryRef SystemKeyring::Load() {
     // this writes it into the file, because it will be unknown after the folder is moved.
     const bool isFolderPathSaved = HasFolderPath(ReadFile(EntryNameFile()));
     if (hasFoundSecrets && !isFolderPathSaved)
-        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), LoadEntryNames()); });
+        RunAndLogErrors(/*context=*/nullptr, [&] { WriteFileAtomically(EntryNameFile(), LoadEntryNames()); });
     return secrets->AsDictionary();
 }
 

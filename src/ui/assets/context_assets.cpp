@@ -12,7 +12,7 @@ void ContextAssets::LoadedAssetReference::ExecuteAssetLoadedCallbacks() {
     // Uses copies of `loadedObject`, the keys and the lists of callbacks, since a callback may release assets.
     for (const Context& context : callbacksByContext.Keys()) {
         for (const AssetCallback<Object>& callback : callbacksByContext.Get(context))
-            RunLogged(context.Get(), [&] { callback(asset); });
+            RunAndLogErrors(context.Get(), [&] { callback(asset); });
     }
     callbacksByContext.Clear();
 }

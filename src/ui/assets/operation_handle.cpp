@@ -28,7 +28,7 @@ void OperationHandle::OnOperationCompleted() {
         // The callback `acquireOperation` may keep an object alive that owns this handle. Clearing the callback breaks
         // this cycle.
         acquireOperation = nullptr;
-        onCompleted.InvokeLogged(this);
+        onCompleted.InvokeAndLogErrors(this);
     } else if (acquireOperation) {
         // The operation has failed. This tries again, unless it was the last attempt. An operation that was started
         // elsewhere can't be repeated.
@@ -40,7 +40,7 @@ void OperationHandle::OnOperationCompleted() {
 
 void OperationHandle::ReportUnavailable() {
     acquireOperation = nullptr;
-    onUnavailable.InvokeLogged(this);
+    onUnavailable.InvokeAndLogErrors(this);
 }
 
 } // namespace Nuvo

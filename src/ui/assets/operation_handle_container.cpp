@@ -57,13 +57,13 @@ int OperationHandleContainer::CompletedCount() const {
 }
 
 void OperationHandleContainer::OnChildUnavailable(const Ref<IOperationHandle>& child) {
-    onUnavailable.InvokeLogged(child);
+    onUnavailable.InvokeAndLogErrors(child);
     TryToComplete();
 }
 
 void OperationHandleContainer::TryToComplete() {
     if (IsDone())
-        onCompleted.InvokeLogged(this);
+        onCompleted.InvokeAndLogErrors(this);
 }
 
 } // namespace Nuvo

@@ -10,7 +10,7 @@ void SizeOperationHandle::OnConstructed() {
 
 void SizeOperationHandle::OnSizeDownloaded() {
     StartDownload();
-    onSizeDetermined.InvokeLogged(Size());
+    onSizeDetermined.InvokeAndLogErrors(Size());
 }
 
 SizeOperationHandleContainer::SizeOperationHandleContainer(const std::vector<Ref<SizeOperationHandle>>& operations) {
@@ -37,7 +37,7 @@ bool SizeOperationHandleContainer::IsSizeDetermined() const {
 
 void SizeOperationHandleContainer::OnChildSizeDownloaded(int64_t) {
     if (IsSizeDetermined())
-        onSizeDetermined.InvokeLogged(Size());
+        onSizeDetermined.InvokeAndLogErrors(Size());
 }
 
 } // namespace Nuvo

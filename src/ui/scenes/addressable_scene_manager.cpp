@@ -120,7 +120,7 @@ bool AddressableSceneManager::TryAbandonDownload() {
 
 Routine AddressableSceneManager::Present(Request request) {
     const SceneItem item = request->navigationTarget;
-    RunLogged(this, request->onStart);
+    RunAndLogErrors(this, request->onStart);
     ShowBar(item->preloadProgressBarPercent);
     co_await Dismiss(activeSceneItem, activeSceneController, activeSceneInstanceHandle);
 
@@ -188,7 +188,7 @@ Routine AddressableSceneManager::Show(Request request) {
 
     CallIfSet(activeSceneController, &Controller::OnWillPresent);
     SetState(*request, SceneState::TRANSITIONING_VISIBLE);
-    RunLogged(this, request->onVisible);
+    RunAndLogErrors(this, request->onVisible);
     co_await UntilDone(CallIfSet(transitionController, &ISceneTransitionController::PlayPresent));
 
     CallIfSet(activeSceneController, &Controller::OnDidPresent);

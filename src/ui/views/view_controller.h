@@ -45,7 +45,7 @@ public:
     void AddDidTransitionEventListener(const TransitionListener& listener);
 
     void Setup(ViewHash hash, ViewHash typeHash, std::string address, const ListRef& args);
-    void Teardown() { onTeardown.InvokeLogged(); }
+    void Teardown() { onTeardown.InvokeAndLogErrors(); }
     /// This and the next function notify the listeners. They return false if a listener has thrown an exception, which
     /// is logged. The view is then dismissed, unless it is being dismissed already.
     bool OnViewControllerWillTransition(TransitionType type);

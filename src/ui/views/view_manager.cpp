@@ -118,7 +118,7 @@ void ViewManager::UpdateLayerVisibility(const ViewLayer* layerInTransition) {
             fullScreenOrder = layer->SortingOrder();
         layer->SetVisible(!isHidden && (!fullScreenOrder || layer->SortingOrder() >= *fullScreenOrder));
     }
-    RunLogged(this, [&] { hasFullScreenViewObservable.SetVal(fullScreenOrder.has_value()); });
+    RunAndLogErrors(this, [&] { hasFullScreenViewObservable.SetVal(fullScreenOrder.has_value()); });
 }
 
 void ViewManager::UpdateTopLayers() {
@@ -133,7 +133,7 @@ void ViewManager::UpdateTopLayers() {
             break;
     }
     // If an observer throws, this only logs the error.
-    RunLogged(this, [&] { hasBlockingViewsObservable.SetVal(HasBlockingViewsExcept(/*exceptionLayers=*/{})); });
+    RunAndLogErrors(this, [&] { hasBlockingViewsObservable.SetVal(HasBlockingViewsExcept(/*exceptionLayers=*/{})); });
 }
 
 bool ViewManager::HasBlockingViewsExcept(const HashSet<std::string>& exceptionLayers) const {

@@ -23,7 +23,7 @@ void ViewManager::StartTransition(const View& view, TransitionType type, Transit
     if (isAbandoned() || hasListenerStartedAnother)
         return;
     view->isInTransition = true;
-    if (!RunLogged(view->controller.Get(), [&] { InvokeTransitionAction(view, type, onStart); })) {
+    if (!RunAndLogErrors(view->controller.Get(), [&] { InvokeTransitionAction(view, type, onStart); })) {
         // The transition has thrown an exception, so it ends immediately. `onStart` may have run already, but a second
         // time does no harm.
         onStart.InvokeIfSet();

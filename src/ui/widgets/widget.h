@@ -145,7 +145,7 @@ private:
 
     template <auto method>
     void OnModelChanged() {
-        RunLogged(this, [&] { (static_cast<OwnerOf<method>*>(this)->*method)(); });
+        RunAndLogErrors(this, [&] { (static_cast<OwnerOf<method>*>(this)->*method)(); });
     }
 
     template <auto method>
@@ -153,7 +153,7 @@ private:
         if constexpr (std::is_invocable_v<decltype(method), OwnerOf<method>*>)
             OnModelChanged<method>();
         else
-            RunLogged(this, [&] { (static_cast<OwnerOf<method>*>(this)->*method)(value); });
+            RunAndLogErrors(this, [&] { (static_cast<OwnerOf<method>*>(this)->*method)(value); });
     }
 };
 

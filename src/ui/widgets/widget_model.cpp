@@ -251,7 +251,7 @@ void WidgetModel::SetRoot(const Handle<WidgetModel>& newRoot) {
 void WidgetModel::OnParentDirty() {
     if (!parentWidgetModel)
         return;
-    RunLogged(this, [&] {
+    RunAndLogErrors(this, [&] {
         const DictionaryRef parentData = GetDictionaryFromParent().value_or(DictionaryRef());
         // `usesParentsPopulator` can be outdated, because the parent may have received its populator later. So this
         // compares the populators, too.

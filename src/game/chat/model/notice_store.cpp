@@ -70,7 +70,7 @@ void NoticeStore::RemoveNoticeViewedCallback(NoticeCategory category, const Noti
 }
 
 void NoticeStore::NotifyNoticeViewedObservers(NoticeCategory category) const {
-    noticeViewedCallbacks.at(category).InvokeLogged();
+    noticeViewedCallbacks.at(category).InvokeAndLogErrors();
 }
 
 NoticeStore::MissingIds NoticeStore::GetMissingNoticeIds() const {

@@ -101,7 +101,7 @@ bool RewardService::RevealRewards(const std::vector<Ref<Reward>>& rewards, Rewar
         rewardRevealOngoing.SetVal(true);
         factory->RevealRewards(rewards, context, [onComplete] {
             // Only logs an exception from `onComplete`, so that the flag is still reset.
-            RunLogged(/*context=*/nullptr, onComplete);
+            RunAndLogErrors(/*context=*/nullptr, onComplete);
             rewardRevealOngoing.SetVal(false);
         });
     } catch (...) {

@@ -127,7 +127,7 @@ void TimerTrackingController::AddManager(const Ref<AbstractTimerTrackerManager>&
 void TimerTrackingController::CheckTimers() {
     // Exceptions are only logged, so that the other managers' timers are still checked.
     for (const Ref<AbstractTimerTrackerManager>& manager : timerTrackerManagers.Values())
-        RunLogged(this, [&] { manager->OnResume(); });
+        RunAndLogErrors(this, [&] { manager->OnResume(); });
 }
 
 void TimerTrackingController::RunDueCallbacks(DateTime now) {

@@ -69,7 +69,7 @@ public:
 
     void PreSingletonInstanceClear() override {
         for (const Ref<IToastProducer>& producer : std::vector(producers))
-            RunLogged(this, [&] { producer->StopProducing(); });
+            RunAndLogErrors(this, [&] { producer->StopProducing(); });
     }
 
 protected:

@@ -60,7 +60,7 @@ Ref<Task> TechTreeCache::Write(Ref<TechTree> tables) const {
         checksums->At(field.name) = ChecksumOf(json);
     };
     const auto writeChecksums = [file = ChecksumFile(), checksums] {
-        RunLogged(/*context=*/nullptr, [&] { WriteFileAtomically(file, ToJson(*checksums)); });
+        RunAndLogErrors(/*context=*/nullptr, [&] { WriteFileAtomically(file, ToJson(*checksums)); });
     };
 
     const Ref<Task> completion = New<Task>();

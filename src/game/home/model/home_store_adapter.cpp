@@ -46,11 +46,11 @@ void HomeStoreOwnerAdapter::StartObservationsForAllRooms() {
     // The rooms read the furniture from this adapter, so the arguments can be empty.
     const ObserverCallback<> refreshRooms{this, [this] { TriggerEquipmentUpdate(/*oldSlots=*/{}, /*newSlots=*/{}); }};
     sharedObservations.Observe(CityStore::Instance().userConstructions,
-                               {this, [this] { OnUserLandConstructionUpdated.InvokeLogged(); }});
+                               {this, [this] { OnUserLandConstructionUpdated.InvokeAndLogErrors(); }});
     sharedObservations.Observe(EquipmentStore::Instance().unequippedEquipmentObservable, refreshRooms);
     sharedObservations.Observe(EquipmentStore::Instance().previewedEquipmentObservable, refreshRooms);
     // `PlayerBalances` stands for the player's items, resources, energy and points.
-    sharedObservations.Observe(PlayerBalances, {this, [this] { OnInventoryUpdated.InvokeLogged(); }});
+    sharedObservations.Observe(PlayerBalances, {this, [this] { OnInventoryUpdated.InvokeAndLogErrors(); }});
 }
 
 /// Undoes `Register`. If no room is registered any more, also removes all handlers from the adapter's events.

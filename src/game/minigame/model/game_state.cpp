@@ -6,14 +6,14 @@ namespace Pellory::Streamer {
 
 void GameState::CollectPoints(int points) {
     collectedPoints = SaturatingCast<int>(int64_t{collectedPoints} + points);
-    OnPointsUpdate.InvokeLogged(collectedPoints);
+    OnPointsUpdate.InvokeAndLogErrors(collectedPoints);
 }
 
 void GameState::SetPaused(bool paused) {
     if (paused == isPaused)
         return;
     isPaused = paused;
-    OnPauseUpdate.InvokeLogged(paused);
+    OnPauseUpdate.InvokeAndLogErrors(paused);
 }
 
 } // namespace Pellory::Streamer

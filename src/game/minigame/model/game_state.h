@@ -22,8 +22,8 @@ public:
     bool IsPaused() const { return isPaused; }
     void SetPaused(bool paused);
 
-    void NotifyItemSpawned(ItemType type) const { OnEmojiSpawned.InvokeLogged(type); }
-    void ActivateBonus() const { OnBonusActivated.InvokeLogged(); }
+    void NotifyItemSpawned(ItemType type) const { OnEmojiSpawned.InvokeAndLogErrors(type); }
+    void ActivateBonus() const { OnBonusActivated.InvokeAndLogErrors(); }
 
     Event<bool> OnPauseUpdate;
     /// Invoked when the player collects points. Passes their new total.

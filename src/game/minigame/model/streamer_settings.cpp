@@ -33,14 +33,14 @@ void StreamerSettings::LoadSavedLevels() {
     const std::string text = data ? data->Get(EnumName(Type())) : std::string();
     if (text.empty())
         return;
-    // `RunLogged` returns false if its function throws.
+    // `RunAndLogErrors` returns false if its function throws.
     ListRef savedLevels;
-    const bool isList = RunLogged(this, [&] { savedLevels = Json::Parse(text).AsList(); });
+    const bool isList = RunAndLogErrors(this, [&] { savedLevels = Json::Parse(text).AsList(); });
     // Treats the text as one level that can't be read, so that it isn't lost when the levels are saved.
     if (!isList)
         savedLevels.Add(text);
     for (const Value& level : savedLevels) {
-        const bool isRead = RunLogged(this, [&] { levels.push_back(LevelFrom(level)); });
+        const bool isRead = RunAndLogErrors(this, [&] { levels.push_back(LevelFrom(level)); });
         if (!isRead)
             unreadableLevels.Add(level);
     }
@@ -111,7 +111,7 @@ Ref<UserCounterUnit> StreamerSettings::GetCounterUnit(int counterUnitId) {
 
 void StreamerSettings::CompleteLevel(bool won, int levelIndex, const Completion<>& onCounted) {
     const Callback<> notifyObservers{this, [this, won, onCounted] {
-                                         (won ? OnLevelWon : OnLevelFailed).InvokeLogged();
+                                         (won ? OnLevelWon : OnLevelFailed).InvokeAndLogErrors();
                                          onCounted();
                                      }};
     if (!HasLevel(levelIndex))

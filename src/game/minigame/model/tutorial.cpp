@@ -95,7 +95,7 @@ Routine BaseTrigger::WaitAndFire() {
 void BaseTrigger::Fire() {
     Untrack();
     state = nullptr;
-    OnTriggered.InvokeLogged(Ref(this));
+    OnTriggered.InvokeAndLogErrors(Ref(this));
 }
 
 void InactivityTrigger::Track() {

@@ -156,7 +156,7 @@ void RealmStore::OnWorldStateUpdate(const Ref<WorldStatePacket>& packet) {
 void RealmStore::OnApplicationPaused() {
     const bool wasPaused = std::exchange(paused, true);
     if (!wasPaused)
-        OnPaused.InvokeLogged();
+        OnPaused.InvokeAndLogErrors();
 }
 
 // `mode` says which stored objects the `Clear` functions can remove if the packet doesn't contain them. This applies
@@ -178,7 +178,7 @@ void RealmStore::ApplyWorldState(const WorldStatePacket& packet, ClearObjectPara
     }
     const bool wasPaused = std::exchange(paused, false);
     if (wasPaused)
-        OnResumed.InvokeLogged();
+        OnResumed.InvokeAndLogErrors();
 }
 
 } // namespace Pellory

@@ -80,7 +80,7 @@ void ResearchDetailPopulator::StartRuntimePopulating() {
                                                     CreateConnectorContainer(*scroller, "Active Connections"));
     }
     // If a line can't be created, the view still opens.
-    RunLogged(this, [this] { connectionMapper->CreateConnections(BuildLayout()); });
+    RunAndLogErrors(this, [this] { connectionMapper->CreateConnections(BuildLayout()); });
     connectionMapper->StartObserving();
 }
 

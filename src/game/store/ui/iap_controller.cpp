@@ -42,8 +42,8 @@ void AndroidNativePurchaseDelegate::DeliverGooglePurchase(const std::string& pro
         completionHandler(/*successful=*/true, IAPErrorCode::NONE, /*error=*/{});
         // Show the rewards last, and only log errors, so that a failure here can't prevent the confirmation of the
         // order.
-        RunLogged(this,
-                  [&] { PresentDelivery(productId, *BaseAPI::Convert<Ref<ExternalStorePurchaseResult>>(answer)); });
+        RunAndLogErrors(
+            this, [&] { PresentDelivery(productId, *BaseAPI::Convert<Ref<ExternalStorePurchaseResult>>(answer)); });
     };
     AndroidStoreAPI::PurchaseProduct(*signedData, *signature, {this, onSuccess}, {this, onFailure},
                                      /*retry=*/true);

@@ -11,7 +11,7 @@ template <class V, class K = int>
 std::optional<Dictionary<K, V>> ReadStoredDictionary(const IPersistentKeyValueStorage& storage, std::string_view key) {
     std::optional<Dictionary<K, V>> dictionary;
     if (storage.HasKey(key))
-        RunLogged(/*context=*/nullptr, [&] { dictionary = storage.GetDict<K, V>(key); });
+        RunAndLogErrors(/*context=*/nullptr, [&] { dictionary = storage.GetDict<K, V>(key); });
     return dictionary;
 }
 

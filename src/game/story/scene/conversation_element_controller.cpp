@@ -269,9 +269,9 @@ void ConversationElementController::SetSpeaking(bool speaking) {
         return;
     isSpeaking = speaking;
     if (speaking)
-        speakingStarted.InvokeLogged();
+        speakingStarted.InvokeAndLogErrors();
     else
-        speakingStopped.InvokeLogged();
+        speakingStopped.InvokeAndLogErrors();
 }
 
 void ConversationElementController::Describe(Fields<ConversationElementController>& fields) {

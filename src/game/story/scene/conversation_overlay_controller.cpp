@@ -225,7 +225,7 @@ void ConversationOverlayController::EndConversation() {
     // a screen or begun to reveal rewards.
     PauseConversation();
     if (wasShown)
-        RunLogged(this, [&] { endedConversation->PostComplete(/*caller=*/narrativeCanvasRectTransform); });
+        RunAndLogErrors(this, [&] { endedConversation->PostComplete(/*caller=*/narrativeCanvasRectTransform); });
     ResumeConversation();
     const bool nextConversationFollows = runningUserConversation != nullptr;
     if (!nextConversationFollows)
@@ -301,7 +301,7 @@ void ConversationOverlayController::UpdateStage() {
         return;
     const Ref<Stage> stage = CurrentStage();
     if (stage) {
-        const bool hasThrown = !RunLogged(this, [&] { ShowStage(stage); });
+        const bool hasThrown = !RunAndLogErrors(this, [&] { ShowStage(stage); });
         if (hasThrown)
             DropConversation();
     } else if (runningUserConversation->CanAutoEndConversation()) {
@@ -421,8 +421,8 @@ void ConversationOverlayController::CompleteConversation(const ListRef& params) 
             ShowButtons(true);
         }
     };
-    const bool hasThrown =
-        !RunLogged(this, [&] { runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel}); });
+    const bool hasThrown = !RunAndLogErrors(
+        this, [&] { runningUserConversation->PreComplete(this, params, {this, complete}, {this, cancel}); });
     if (hasThrown)
         cancel();
 }

@@ -90,7 +90,7 @@ Handle<ScrollerCell> EnhancedGridWidget::GetCellView(RecyclingScroller&, int row
         row->Node().SetName(Format("Cell {0} to {1}", firstDataIndex, endDataIndex - 1));
         // Logs an error instead of throwing it, because the scroller must receive the row in any case. Otherwise the
         // row would never be removed.
-        RunLogged(row.Get(), [&] { row->SetData(*this, firstDataIndex, endDataIndex); });
+        RunAndLogErrors(row.Get(), [&] { row->SetData(*this, firstDataIndex, endDataIndex); });
     } else {
         Console::LogError(Format("EnhancedGridWidget: Cell was not created for cell {0} prefab {1}", rowIndex,
                                  prefab->cellIdentifier),

@@ -99,7 +99,7 @@ void PrefabWidget::DestroyCurrentInstance(bool notifyObservers) {
     // flag is a shared pointer, because the callback may run after this function has returned.
     const auto isLeftToListener = std::make_shared<bool>(false);
     if (notifyObservers)
-        onWillRemove.InvokeLogged(instance, [isLeftToListener] { *isLeftToListener = true; });
+        onWillRemove.InvokeAndLogErrors(instance, [isLeftToListener] { *isLeftToListener = true; });
     if (!*isLeftToListener && instance)
         instance->Destroy();
 }

@@ -11,7 +11,7 @@ ListRef CallbackPopulator::GetViewParams(const Callback<>& action) {
 
 void CallbackPopulator::RuntimeSetup(const ListRef& args) {
     // Only logs an exception from the action, so that the view is dismissed in any case.
-    RunLogged(this, [&] { args[0].As<Callback<>>()(); });
+    RunAndLogErrors(this, [&] { args[0].As<Callback<>>()(); });
     DismissView();
 }
 

@@ -119,7 +119,7 @@ void StreamerCollectableItem::OnButtonClick() {
 void StreamerCollectableItem::LeaveUntapped() {
     SetInteractive(false);
     isMoving = false;
-    OnUnavailable.InvokeLogged(*this);
+    OnUnavailable.InvokeAndLogErrors(*this);
     Reset();
 }
 

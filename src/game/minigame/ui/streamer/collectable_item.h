@@ -26,7 +26,7 @@ public:
     Event<CollectableItem&> OnCollected;
 
 protected:
-    virtual void OnButtonClick() { OnCollected.InvokeLogged(*this); }
+    virtual void OnButtonClick() { OnCollected.InvokeAndLogErrors(*this); }
 };
 
 /// An emoji that crosses the play area. The code that spawns it decides what a tap does, and despawns it.

@@ -116,7 +116,8 @@ void StreamerItems::OnItemTapped(CollectableItem& tapped) {
         }
         item.Collect({this, &StreamerItems::RemoveItem}, target);
     }
-    OnTapped.InvokeLogged(points, position, schedule.item ? schedule.item->pointsColor : Color::White(), category);
+    OnTapped.InvokeAndLogErrors(points, position, schedule.item ? schedule.item->pointsColor : Color::White(),
+                                category);
 }
 
 /// If `item` is a bonus item, handles the player's tap on it and returns true. Returns false for other items, and
@@ -131,7 +132,7 @@ bool StreamerItems::TryCollectBonus(StreamerCollectableItem& item, RequiredItemC
     item.Collect({this, &StreamerItems::RemoveItem});
     if (counter.HasCollectedAllBonusItems()) {
         counter.SetBonusModeEnabled(false);
-        OnBonusMode.InvokeLogged(/*isEnabled=*/false);
+        OnBonusMode.InvokeAndLogErrors(/*isEnabled=*/false);
         item.Finish({this, &StreamerItems::RemoveItem});
     }
     return true;
@@ -141,7 +142,7 @@ void StreamerItems::StartBonus(RequiredItemController& counter) {
     const RequiredItem& required = *counter.Required();
     SpawnItem<StreamerCollectableBonusItem>({.schedule = required.bonusItem, .size = required.GetRandomSize()});
     counter.SetBonusModeEnabled(true);
-    OnBonusMode.InvokeLogged(/*isEnabled=*/true);
+    OnBonusMode.InvokeAndLogErrors(/*isEnabled=*/true);
     state->ActivateBonus();
 }
 
@@ -163,7 +164,7 @@ void StreamerItems::RemoveItem(StreamerCollectableItem& item) {
     // the bonus mode goes on.
     if (isBonusItem && !hasOtherBonusItem && counter && counter->BonusModeEnabled()) {
         counter->SetBonusModeEnabled(false);
-        OnBonusMode.InvokeLogged(/*isEnabled=*/false);
+        OnBonusMode.InvokeAndLogErrors(/*isEnabled=*/false);
     }
     item.Reset();
     item.Despawn();

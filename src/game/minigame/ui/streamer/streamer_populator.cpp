@@ -103,7 +103,7 @@ void StreamerPopulator::StartLevelOnButtonClick() {
 
 Routine StreamerPopulator::StartCountdown() {
     // `LiveStreamingEffect` then shows a text until `StartLevel` runs.
-    OnCountdownStarted.InvokeLogged();
+    OnCountdownStarted.InvokeAndLogErrors();
     co_await Seconds(countdownStartDelay);
     if (phase != Phase::CountingIn)
         co_return;
@@ -114,7 +114,7 @@ Routine StreamerPopulator::StartCountdown() {
 
 void StreamerPopulator::StartLevel() {
     phase = Phase::Playing;
-    OnLevelStarted.InvokeLogged();
+    OnLevelStarted.InvokeAndLogErrors();
     hints.StartTracking(currentLevel->tutorial, state);
     UpdateTimer(CeilToInt(currentLevel->durationInSeconds));
 }
@@ -141,7 +141,7 @@ void StreamerPopulator::OnUpdate() {
 
 void StreamerPopulator::UpdateTimer(int secondsLeft) {
     shownSeconds = secondsLeft;
-    OnTimerUpdated.InvokeLogged(secondsLeft);
+    OnTimerUpdated.InvokeAndLogErrors(secondsLeft);
     widgetData["time_left"] = ToText(std::max(secondsLeft, 0));
     SetDirty();
 }
@@ -184,11 +184,11 @@ void StreamerPopulator::AddPoints(int points, Vector2 position, Color color, Ite
     // the next tap on an item after the target was reached, if there is one. This event only changes the fake chat.
     if (state->LevelWon() && !hasReachedTarget) {
         hasReachedTarget = true;
-        OnCollectedTargetPoints.InvokeLogged();
+        OnCollectedTargetPoints.InvokeAndLogErrors();
     }
     state->CollectPoints(points);
     UpdateTargetPoints();
-    OnCollectedPoints.InvokeLogged(category);
+    OnCollectedPoints.InvokeAndLogErrors(category);
 }
 
 void StreamerPopulator::ShowFailure() {
@@ -201,7 +201,7 @@ void StreamerPopulator::ShowFailure() {
 
 void StreamerPopulator::SetBonusModeEnabled(bool isEnabled) {
     bonusModeEnabled = isEnabled;
-    OnBonusModeUpdated.InvokeLogged();
+    OnBonusModeUpdated.InvokeAndLogErrors();
     if (isEnabled)
         AudioController::Play("stinger.minigame.bonus_mode");
 }
@@ -234,7 +234,7 @@ void StreamerPopulator::OnCompleted() {
 }
 
 Routine StreamerPopulator::StartExitSequence() {
-    OnExitStarted.InvokeLogged();
+    OnExitStarted.InvokeAndLogErrors();
     co_await Seconds(exitAnimationDuration);
     if (phase == Phase::Left)
         co_return;

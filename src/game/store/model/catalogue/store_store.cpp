@@ -211,7 +211,7 @@ void StoreStore::EndRefresh() {
 
 void StoreStore::CompleteRefreshWaiters() {
     for (const Completion<>& completion : std::exchange(refreshWaiters, {}))
-        RunLogged(this, completion);
+        RunAndLogErrors(this, completion);
 }
 
 void StoreStore::UpdateLocalStoreProductDetails(

@@ -51,7 +51,7 @@ void BaseIAPController::PurchaseConsumableProduct(const Handle<SceneNode>& calle
     const auto complete = [completionHandler, showResult = GetDefaultPurchaseCompleteCallback(caller)](
                               bool successful, ErrorCodes errorCode, const std::string& error) {
         // The caller must learn the result even if it can't be shown to the player.
-        RunLogged(/*context=*/nullptr, [&] { showResult(successful, errorCode, error); });
+        RunAndLogErrors(/*context=*/nullptr, [&] { showResult(successful, errorCode, error); });
         completionHandler(successful, errorCode, error);
     };
     if (BillingUnavailable())

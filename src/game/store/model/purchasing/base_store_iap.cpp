@@ -136,7 +136,7 @@ void BaseStoreIAP::OnStoreDisconnected(const std::string& message, bool isRetrya
 void BaseStoreIAP::FailRequests() {
     isFetchingProducts = false;
     for (const ProductRequest& request : std::exchange(productRequests, {}))
-        RunLogged(this, [&] { request.productListReceivedAction({}); });
+        RunAndLogErrors(this, [&] { request.productListReceivedAction({}); });
     if (fetchPurchasesWhenProductsReady)
         FetchPurchasesLater();
 }
@@ -212,7 +212,7 @@ void BaseStoreIAP::DeliverFetchedProducts(const ProductRequest& request) const {
             LogError("DeliverFetchedProducts", "Failed to fetch productsId - " + IdOf(product));
     }
     // An error in the callback must not prevent the next requests.
-    RunLogged(this, [&] { request.productListReceivedAction(products); });
+    RunAndLogErrors(this, [&] { request.productListReceivedAction(products); });
 }
 
 void BaseStoreIAP::PurchaseProduct(const std::string& productId) {

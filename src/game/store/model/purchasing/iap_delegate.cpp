@@ -51,7 +51,7 @@ PurchaseCompletionHandler BaseIAPDelegate::PurchaseCompletionAction(const std::s
     return {this,
             [this, startedPurchase = purchase](bool successful, IAPErrorCode errorCode, const std::string& error) {
                 // An error in the completion is only logged, so that the purchase still ends below.
-                RunLogged(this, [&] { startedPurchase->completion.RunOnce(successful, errorCode, error); });
+                RunAndLogErrors(this, [&] { startedPurchase->completion.RunOnce(successful, errorCode, error); });
                 // This handler only ends the purchase for which it was made, and not a later one.
                 if (purchase == startedPurchase)
                     purchase = nullptr;

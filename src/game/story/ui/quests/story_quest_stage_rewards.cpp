@@ -26,7 +26,7 @@ void StoryQuestStageRewards::Reveal(const Ref<RewardCollectingPacket>& answer, R
                                     const Handle<SceneNode>& burstOrigin, Completion<> next) {
     bool isRevealing = false;
     // If the rewards can't be shown, the error is only logged, because the player has received them anyway.
-    RunLogged(/*context=*/nullptr, [&] {
+    RunAndLogErrors(/*context=*/nullptr, [&] {
         isRevealing = answer && !answer->collectedRewards.empty() &&
                       RewardService::RevealRewards(answer->collectedRewards, revealType,
                                                    New<BurstRewardRevealContext>(burstOrigin), next);
