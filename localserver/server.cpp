@@ -153,7 +153,7 @@ std::vector<Request> Server::Requests(std::optional<std::string_view> path) {
 
 void Server::ForEachSocket(const std::function<void(Socket&)>& action) {
     listener->RunAndWait([&] {
-        for (const auto& socket : dispatcher->SocketsOf({}))
+        for (const auto& socket : dispatcher->SocketsOf(/*audience=*/{}))
             action(*socket);
     });
 }

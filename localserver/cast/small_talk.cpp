@@ -34,7 +34,7 @@ void ScheduleRemark(const std::vector<Player>& speakers, const char* occasion, i
 }
 
 void ScheduleRemarks(State& state) {
-    ScheduleRemark(AllNeighbours(state), "city", 0, cityChat);
+    ScheduleRemark(AllNeighbours(state), "city", /*seconds=*/0, cityChat);
     ScheduleRemark(AllNeighbours(state), "world", secondsBetweenRemarks / 4, worldChat);
     for (const Player& player : OneActivePlayerPerCrew(state))
         ScheduleRemark(NeighboursInCrewOf(player), "crew", secondsBetweenRemarks / 2, crewChat,

@@ -123,7 +123,7 @@ void Database::Open() {
     // Creates the file so that only the owner can read it. SQLite would make it readable by everyone. SQLite's log gets
     // the same permissions as the file.
     if (!std::filesystem::exists(file))
-        WriteFileAtomically(file, {}, FileAccess::OwnerOnly);
+        WriteFileAtomically(file, /*content=*/{}, FileAccess::OwnerOnly);
     sqlite3* handle = nullptr;
     const int result = sqlite3_open_v2(file.c_str(), &handle, SQLITE_OPEN_READWRITE, nullptr);
     connection.reset(handle); // SQLite's handle must be closed even if opening has failed.
@@ -159,7 +159,7 @@ void Database::MakeCopy() {
     const std::string unfinished = copy.string() + halfWrittenExtension;
     try {
         // Creates an empty file first, which only the owner can read. SQLite would make the copy readable by everyone.
-        WriteFileAtomically(unfinished, {}, FileAccess::OwnerOnly);
+        WriteFileAtomically(unfinished, /*content=*/{}, FileAccess::OwnerOnly);
         Query(*this, "VACUUM INTO ?").Bind(unfinished).Run();
         std::filesystem::rename(unfinished, copy);
     } catch (const std::exception& error) {

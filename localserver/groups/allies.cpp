@@ -202,7 +202,8 @@ void EndHiring(const Player& player, const Ally& ally) {
     ally.SetDeal({{"owner_id", nullptr}, {"cost", ally.PricePaidByHirer()}});
     UpdateAllyTotals(player);
     NotifyOfHiring(ally.lender, NoticeType::AllyDropped, ally, player,
-                   Format("Your Razeze {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()), {});
+                   Format("Your Razeze {1} is no longer {0}'s ally", player["user"].Get("username"), ally.Name()),
+                   /*data=*/{});
 }
 
 /// Refuses the call if the player has no free slot for another ally. A neighbour drops an ally instead, to make room

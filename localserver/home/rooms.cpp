@@ -32,7 +32,7 @@ void EnsureBedroom(const Player& player, const Value& building) {
 void AddUnlockedBedrooms(const Player& player) {
     for (const auto& [id, building] : World::Table("buildings").AsDictionary()) {
         if (building.Get("type") == Value(bedroomType) &&
-            AreMet(player, PrerequisitesOfRoom(building.Get("stats").Get("1"), 1)))
+            AreMet(player, PrerequisitesOfRoom(building.Get("stats").Get("1"), /*level=*/1)))
             EnsureBedroom(player, building);
     }
 }

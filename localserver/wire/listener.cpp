@@ -187,7 +187,7 @@ public:
             const auto work = asio::make_work_guard(io);
             // Goes on after an exception, which `RunAndLogErrors` logs. `io.run()` returns only when the listener is
             // destroyed.
-            while (!RunAndLogErrors(nullptr, [this] { io.run(); })) {
+            while (!RunAndLogErrors(/*context=*/nullptr, [this] { io.run(); })) {
             }
         });
     }

@@ -12,11 +12,11 @@ public:
     bool IsPlayerEnabled() const;
 
     void PlayEvent(const std::string& eventName, bool looping);
-    void PlayOneshot(const std::string& eventName) { PlayEvent(eventName, false); }
-    void PlayLoopingEvent(const std::string& eventName) { PlayEvent(eventName, true); }
+    void PlayOneshot(const std::string& eventName) { PlayEvent(eventName, /*looping=*/false); }
+    void PlayLoopingEvent(const std::string& eventName) { PlayEvent(eventName, /*looping=*/true); }
     void StopEvent(const std::string& eventName);
-    void CueEvent(const std::string& eventName) { Cue(eventName, false); }
-    void CueAndRetainEvent(const std::string& eventName) { Cue(eventName, true); }
+    void CueEvent(const std::string& eventName) { Cue(eventName, /*keepInstance=*/false); }
+    void CueAndRetainEvent(const std::string& eventName) { Cue(eventName, /*keepInstance=*/true); }
 
 private:
     void Cue(const std::string& eventName, bool keepInstance);

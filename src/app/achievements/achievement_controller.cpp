@@ -18,7 +18,7 @@ void AchievementController::OnStart() {
 void AchievementController::TryUnlock(const std::string& achievementTarget, int64_t value,
                                       Completion<void(bool)> onComplete) {
     if (!isInitialized)
-        return onComplete(false);
+        return onComplete(/*isUnlocked=*/false);
     const int64_t* lastChecked = targetValueLastChecked.Find(achievementTarget);
     const bool isAlreadyChecked = lastChecked && value <= *lastChecked;
     if (isAlreadyChecked)
@@ -27,7 +27,7 @@ void AchievementController::TryUnlock(const std::string& achievementTarget, int6
     const std::vector<AchievementData> earned =
         config->GetAllAchievementsByTargetAndValue(achievementTarget, lastChecked ? *lastChecked : MIN_VALUE, value);
     if (earned.empty())
-        return onComplete(false);
+        return onComplete(/*isUnlocked=*/false);
     for (const AchievementData& achievement : earned)
         provider->Unlock(achievement, onComplete);
     targetValueLastChecked.Set(achievementTarget, value);

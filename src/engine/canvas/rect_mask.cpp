@@ -29,7 +29,7 @@ void RectMask::AddClippable(Handle<IClippable> clippable) {
 
 void RectMask::RemoveClippable(const Handle<IClippable>& clippable) {
     if (std::erase(clippables, clippable) > 0 && clippable)
-        clippable->SetClipRect({}, false);
+        clippable->SetClipRect({}, /*isValid=*/false);
 }
 
 void RectMask::OnDisable() {

@@ -51,7 +51,7 @@ void Toggle::SwitchOthersOff(bool notifies) {
         // Checks `isOn` each time. During this loop, a listener may switch on another toggle and so switch this one
         // off. The loop must not switch off that other toggle.
         if (isOn && other && other != this && other->isOn)
-            other->Apply(false, notifies);
+            other->Apply(/*value=*/false, notifies);
     }
 }
 

@@ -45,7 +45,7 @@ public:
     void Simulate(float seconds, bool withChildren = true, bool restart = true, bool fixedTimeStep = true);
 
     bool IsAlive(bool withChildren = true) const;
-    bool IsPlaying() const { return !isPaused && IsAlive(false); }
+    bool IsPlaying() const { return !isPaused && IsAlive(/*withChildren=*/false); }
     int ParticleCount() const { return static_cast<int>(particles.size()); }
 
     /// Adds a square for each particle to `mesh`. `toMesh` converts positions into the space of the mesh, and `right`

@@ -150,7 +150,7 @@ void SceneNode::SetParent(Handle<SceneNode> newParent, Keep keptTransform) {
 }
 
 void SceneNode::MoveToScene(Scene& target) {
-    Relocate(nullptr, &target, Keep::World);
+    Relocate(/*newParent=*/nullptr, &target, Keep::World);
 }
 
 void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keptTransform) {
@@ -168,7 +168,7 @@ void SceneNode::Relocate(SceneNode* newParent, Scene* newScene, Keep keptTransfo
         const Quaternion rotation = Rotation();
         const Vector3 parentScale = newParent ? newParent->WorldScale() : Vector3::One();
         // This divides the scales. If the parent's scale is 0 on an axis, the result is 0 there.
-        localScale = Affine::InverseOf({}, {}, parentScale).MapVector(WorldScale());
+        localScale = Affine::InverseOf(/*position=*/{}, /*rotation=*/{}, parentScale).MapVector(WorldScale());
         localPosition = newParent ? newParent->InverseTransformPoint(position) : position;
         localRotation = newParent ? newParent->Rotation().Inverse() * rotation : rotation;
     }

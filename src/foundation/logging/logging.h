@@ -16,7 +16,7 @@ class Logging {
 public:
     template <class... Args>
     static void Log(std::string_view message, const Args&... arguments) {
-        DoLog(LogLevel::DEBUG, nullptr, message, {ToFormatArgument(arguments)...});
+        DoLog(LogLevel::DEBUG, /*context=*/nullptr, message, {ToFormatArgument(arguments)...});
     }
 
     template <class... Args>
@@ -26,7 +26,7 @@ public:
 
     template <class... Args>
     static void LogWarning(std::string_view message, const Args&... arguments) {
-        DoLog(LogLevel::WARNING, nullptr, message, {ToFormatArgument(arguments)...});
+        DoLog(LogLevel::WARNING, /*context=*/nullptr, message, {ToFormatArgument(arguments)...});
     }
 
     template <class... Args>
@@ -36,7 +36,7 @@ public:
 
     template <class... Args>
     static void LogError(std::string_view message, const Args&... arguments) {
-        DoLog(LogLevel::ERROR, nullptr, message, {ToFormatArgument(arguments)...});
+        DoLog(LogLevel::ERROR, /*context=*/nullptr, message, {ToFormatArgument(arguments)...});
     }
 
     template <class... Args>
@@ -46,7 +46,7 @@ public:
 
     template <class... Args>
     static void LogException(const std::exception& error, std::string_view message, const Args&... arguments) {
-        DoLogException(error, nullptr, message, {ToFormatArgument(arguments)...});
+        DoLogException(error, /*context=*/nullptr, message, {ToFormatArgument(arguments)...});
     }
 
     template <class... Args>

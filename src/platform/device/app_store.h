@@ -79,7 +79,7 @@ public:
     /// Fetches all orders. Before that, passes each unconfirmed order to `OnPurchasePending`, unless this has already
     /// happened since the launch.
     void FetchPurchases();
-    std::vector<Order> UnconfirmedOrders() const { return LoadOrders(false); }
+    std::vector<Order> UnconfirmedOrders() const { return LoadOrders(/*confirmed=*/false); }
 
     /// Approves or refuses the purchase that is waiting because of `needsApproval`.
     void DecideApproval(bool approved);

@@ -8,7 +8,7 @@ namespace {
 
 Ref<AppleIdCredential> Credential(std::optional<AppleIdCredential::PersonName> fullName) {
     const Ref<AppleIdCredential> credential = New<AppleIdCredential>();
-    credential->identityToken = PersistentIdentifier("apple_identity", 32);
+    credential->identityToken = PersistentIdentifier("apple_identity", /*digitCount=*/32);
     credential->fullName = std::move(fullName);
     return credential;
 }

@@ -29,7 +29,7 @@ utsname SystemNames() {
 }
 
 std::string UuidIdentifier(const std::string& key) {
-    std::string text = PersistentIdentifier(key, 32);
+    std::string text = PersistentIdentifier(key, /*digitCount=*/32);
     for (const size_t position : {8, 13, 18, 23})
         text.insert(position, "-");
     return text;
@@ -56,7 +56,7 @@ Device& Device::Current() {
 }
 
 std::string Device::UniqueIdentifier() const {
-    return PersistentIdentifier("device_identifier", 32);
+    return PersistentIdentifier("device_identifier", /*digitCount=*/32);
 }
 
 std::string Device::Model() const {
@@ -87,7 +87,7 @@ MemoryUse Device::ProcessMemory() const {
 
 std::string Device::AndroidId() const {
     RequireAndroid();
-    return PersistentIdentifier("android_id", 16);
+    return PersistentIdentifier("android_id", /*digitCount=*/16);
 }
 
 std::string Device::AdvertisingId() const {

@@ -24,7 +24,7 @@ public:
     /// they have rated the game.
     Ref<Operation> LaunchReviewFlow() {
         ++launchCount;
-        return Finished(false);
+        return Finished(/*hasFailed=*/false);
     }
 
     bool failsToRequest = false;

@@ -24,7 +24,7 @@ public:
     void ScrollToAndDo(const Handle<RectTransform>& target, Vector2 targetAnchor, bool immediate, Callback<> callback,
                        float scrollTime = defaultScrollTime);
     void ScrollTo(const Handle<RectTransform>& target, Vector2 targetAnchor = middle, bool immediate = false) {
-        ScrollToAndDo(target, targetAnchor, immediate, nullptr);
+        ScrollToAndDo(target, targetAnchor, immediate, /*callback=*/nullptr);
     }
 
     /// Returns the scroll position to which `ScrollToAndDo` would scroll.

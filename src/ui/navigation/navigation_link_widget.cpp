@@ -10,7 +10,7 @@ void NavigationLinkWidget::Setup(const ListRef&) {
     // Sets up a link without parameters here. The widget data may lack the key for the parameters, and
     // `UpdateNavigationLink` then never runs.
     if (!navigationLink->TakesParameters() && !AbstractWidgetPopulator::useDesignerData)
-        navigationLink->FormatTargets({});
+        navigationLink->FormatTargets(/*args=*/{});
     ObserveKey<&NavigationLinkWidget::UpdateNavigationLink>(navigationLinkParamsDataKey);
 }
 

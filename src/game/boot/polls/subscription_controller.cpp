@@ -255,7 +255,7 @@ void SubscriptionController::OnSetSubscribedSegmentsSuccess(const Ref<Subscripti
     if (response && response->success)
         subscriptionRetryBackoff.Reset();
     else
-        OnSetSubscribedSegmentsFailure({}, "Internal Server Error");
+        OnSetSubscribedSegmentsFailure(/*data=*/{}, "Internal Server Error");
 }
 
 void SubscriptionController::OnSetSubscribedSegmentsFailure(const Value&, const std::string& message) {

@@ -44,7 +44,8 @@ bool IsSameInTypeAndValue(const Value& a, const Value& b) {
 }
 
 bool IsRallyUnlocked(const char* targetType) {
-    return AttributeService::Query(PelloryAttributeGroups::RALLY_UNLOCK, 0, {{"rally_target_type", targetType}}) > 0;
+    return AttributeService::Query(PelloryAttributeGroups::RALLY_UNLOCK, /*baseValue=*/0,
+                                   {{"rally_target_type", targetType}}) > 0;
 }
 
 } // namespace

@@ -28,7 +28,7 @@ void Subscription::Describe(Fields<Subscription>& fields) {
 }
 
 void SubscriptionAPI::Subscribe(const std::string& channel, const RemoteParameters& query, Success success) {
-    Client().Subscribe(channel, query, std::move(success), {}, {.retry = true});
+    Client().Subscribe(channel, query, std::move(success), /*failure=*/{}, {.retry = true});
 }
 
 void SubscriptionAPI::Unsubscribe(const std::string& channel, const RemoteParameters& query) {

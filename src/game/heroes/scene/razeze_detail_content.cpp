@@ -95,7 +95,7 @@ void RazezeDetailContent::CreateCharacter() {
     if (!asset)
         return;
     // Marks the model as loading, so that no other page loads it, too.
-    carousel->AddActorCharacter(heroType, nullptr);
+    carousel->AddActorCharacter(heroType, /*actor=*/nullptr);
     AssetManager::Instantiate<ConversationCloseupActor>(
         *asset, /*releaseOnDestroy=*/true,
         {this, [this, type = heroType](Handle<ConversationCloseupActor> actor) { OnCharacterLoaded(type, actor); }},

@@ -92,7 +92,7 @@ public:
     std::string GetRank() const;
 
 private:
-    void ShowEquipment(const EquippedSlots& slots) const { TriggerEquipmentUpdate({}, slots); }
+    void ShowEquipment(const EquippedSlots& slots) const { TriggerEquipmentUpdate(/*oldSlots=*/{}, slots); }
 
     Ref<HomeSite> homeSite;
 };

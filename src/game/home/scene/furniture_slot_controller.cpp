@@ -196,7 +196,7 @@ void FurnitureSlotController::RestoreAfterRenovation(float duration, float delay
 }
 
 void FurnitureSlotController::RevealRewards(const std::vector<Ref<Reward>>& rewards) {
-    BurstRewardRevealUtility::RevealRewards(rewards, slotFocusTransform, {}, SceneCamera());
+    BurstRewardRevealUtility::RevealRewards(rewards, slotFocusTransform, /*onComplete=*/{}, SceneCamera());
 }
 
 void FurnitureSlotController::RevealStatusGainedRewards(int statusGained) {

@@ -61,7 +61,7 @@ void LandController::UpdateLand(const UserLandState& land) {
     const Ref<Building> building = TechTreeStore::Tables().buildings[*land.buildingId];
     if (const Ref<BuildingStats> stats =
             building && land.buildingLevel ? building->stats.Get(*land.buildingLevel) : nullptr)
-        AssetManager::Instantiate(stats->assetName, /*releaseOnDestroy=*/true, {}, &Node());
+        AssetManager::Instantiate(stats->assetName, /*releaseOnDestroy=*/true, /*callback=*/{}, &Node());
 }
 
 void LandController::Describe(Fields<LandController>& fields) {

@@ -36,7 +36,7 @@ void ConstructionTimerMenuButtonBadgeDataSource::Observe() {
 void ConstructionTimerMenuButtonBadgeDataSource::UpdateBadgeCount() {
     if (CityService::IsConstructionAvailable() && !CityService::GetLandIdsWhoseBuildingHasNextLevel().empty()) {
         // The badge shows how many slots are free. The remaining time of the running constructions doesn't matter.
-        WatchTimers({});
+        WatchTimers(/*trackers=*/{});
         SetCount(CityService::GetConstructionSlotCount() - CityStore::Instance().userConstructions.Count());
         return;
     }

@@ -33,7 +33,7 @@ void BurstRewardsInScene(const std::vector<Ref<Reward>>& rewards, const Handle<S
     // The home scene may no longer exist, because the player can leave the home before the server answers.
     const HomeSceneReferences* scene = HomeSceneReferences::TryInstance();
     if (!rewards.empty())
-        BurstRewardRevealUtility::RevealRewards(rewards, origin, {},
+        BurstRewardRevealUtility::RevealRewards(rewards, origin, /*onComplete=*/{},
                                                 scene ? scene->homeCamera->cameraComponent : nullptr);
 }
 

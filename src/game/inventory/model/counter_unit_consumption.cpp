@@ -6,7 +6,7 @@
 namespace Pellory {
 
 void AbstractCounterUnitConsumptionController::Refuse(const RemoteFailureCallback<>& failure) {
-    failure(nullptr, "cannot use item");
+    failure(/*data=*/nullptr, "cannot use item");
 }
 
 void EnergyTokenConsumptionController::Consume(const CounterUnit& item, int64_t amount, const Ref<Object>&,

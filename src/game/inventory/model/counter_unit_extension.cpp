@@ -78,7 +78,7 @@ void CounterUnitExtension::Consume(const CounterUnit& unit, int64_t amount, cons
                                    RemoteSuccessCallback<> success, RemoteFailureCallback<> failure) {
     const auto controller = CounterUnitConsumptionManager::GetController(unit.type);
     if (amount < 1)
-        failure(nullptr, "must use at least one item."); // There is no answer, because no call was made.
+        failure(/*data=*/nullptr, "must use at least one item."); // There is no answer, because no call was made.
     else if (!controller || IsUseDisabled(unit))
         AbstractCounterUnitConsumptionController::Refuse(failure);
     else

@@ -79,7 +79,7 @@ Reward BuyMultipleItemViewPopulator::Price() const {
 void BuyMultipleItemViewPopulator::PopulateAmount() {
     widgetData["can_add"] = currentAmount < maximumAmount;
     widgetData["can_minus"] = currentAmount > MINIMUM_AMOUNT;
-    widgetData["cost"] = RewardDetailWidgetDataFactory::PopulateCost({}, Price());
+    widgetData["cost"] = RewardDetailWidgetDataFactory::PopulateCost(/*data=*/{}, Price());
 }
 
 void BuyMultipleItemViewPopulator::UpdateInputField() {

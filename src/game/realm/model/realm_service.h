@@ -19,7 +19,7 @@ struct SiteConfig;
 struct WorldStatePacketWrapper;
 
 /// Answers queries about the objects in `RealmStore`, and takes the player to them. Lists are only sorted where a
-/// comment says so. An empty filter accepts everything.
+/// comment says so. An empty set of types or intents accepts everything.
 class RealmService {
 public:
     using Marches = std::vector<Ref<March>>;
@@ -34,18 +34,18 @@ public:
     static void AcknowledgeMarchForBadge(const Ref<March>& march);
     static void UnacknowledgeMarchForBadge(int64_t marchId);
 
-    static Marches GetMarchesToSite(RealmKey siteKey, const HashSet<MarchType>& filter = {},
-                                    const HashSet<Intent>& intentFilter = {});
-    static Marches GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchType>& filter = {});
+    static Marches GetMarchesToSite(RealmKey siteKey, const HashSet<MarchType>& types = {},
+                                    const HashSet<Intent>& intents = {});
+    static Marches GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchType>& types = {});
     /// Returns the first march that is stationed at the site, or null. Ignores marches that have lost their fight
     /// there.
-    static Ref<March> GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& filter = {});
+    static Ref<March> GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& types = {});
     static Ref<March> GetOccupyingMarch(RealmKey siteKey);
     static Marches GetMarchesWithTargetActivity(RealmKey activityKey);
 
     static Marches GetMyMarches();
-    static Ref<March> GetUserMarchToSite(RealmKey siteKey, const HashSet<Intent>& filter = {});
-    static Marches GetUserMarchesToSite(RealmKey siteKey, const HashSet<Intent>& filter = {});
+    static Ref<March> GetUserMarchToSite(RealmKey siteKey, const HashSet<Intent>& intents = {});
+    static Marches GetUserMarchesToSite(RealmKey siteKey, const HashSet<Intent>& intents = {});
     static bool UserHasMarchesToSite(RealmKey siteKey, bool includeLostMarches, bool includeScouts);
     static Ref<March> GetUserMarchWithTargetActivity(MarchType marchType, int64_t activityId);
     /// Returns the hero types of the player's marches that have reached the tile.
@@ -102,10 +102,14 @@ public:
     /// sites. `sorted` sorts the marches by arrival time.
     static Marches GetEnemyMarches(bool includeRallyMarches, bool includeClanSites, bool sorted);
     /// Returns the marches that attack the player, sorted by arrival time. Includes marches that have already arrived.
-    static Marches GetAttackers() { return GetEnemyMarches(true, false, true); }
+    static Marches GetAttackers() {
+        return GetEnemyMarches(/*includeRallyMarches=*/true, /*includeClanSites=*/false, /*sorted=*/true);
+    }
     /// Returns the same marches as `GetAttackers`, but unsorted, and without the leaders of rallies against the
     /// player's sites.
-    static Marches GetSoloAttackers() { return GetEnemyMarches(false, false, false); }
+    static Marches GetSoloAttackers() {
+        return GetEnemyMarches(/*includeRallyMarches=*/false, /*includeClanSites=*/false, /*sorted=*/false);
+    }
     /// Whether any march that attacks the player is still on its way.
     static bool IsAttackArriving();
     static Marches GetEnemyRallyMarches();

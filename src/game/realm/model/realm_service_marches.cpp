@@ -70,7 +70,7 @@ bool ThreatensMyStationedMarch(const March& enemy) {
 /// Returns the marches with the destination `site` that reinforce the rally or the site with this id.
 Marches ReinforcementsFor(int64_t rallyOrSiteId, const Ref<Site>& site) {
     const Marches marches =
-        site ? RealmService::GetMarchesToSite(site->Key(), {}, RealmUtility::reinforceIntents) : Marches();
+        site ? RealmService::GetMarchesToSite(site->Key(), /*types=*/{}, RealmUtility::reinforceIntents) : Marches();
     return Where(marches, [&](const March& march) {
         return march.TargetActivityId() == rallyOrSiteId && !march.IsRallyInitiator() && !march.Returning();
     });
@@ -111,17 +111,17 @@ void RealmService::UnacknowledgeMarchForBadge(int64_t marchId) {
     acknowledgedMarchesForBadging.Remove(marchId);
 }
 
-Marches RealmService::GetMarchesToSite(RealmKey siteKey, const HashSet<MarchType>& filter,
-                                       const HashSet<Intent>& intentFilter) {
-    return Filtered(ObjectsUnder(RealmStore::Instance().marchesByDestination, siteKey), filter, intentFilter);
+Marches RealmService::GetMarchesToSite(RealmKey siteKey, const HashSet<MarchType>& types,
+                                       const HashSet<Intent>& intents) {
+    return Filtered(ObjectsUnder(RealmStore::Instance().marchesByDestination, siteKey), types, intents);
 }
 
-Marches RealmService::GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchType>& filter) {
-    return Filtered(ObjectsUnder(RealmStore::Instance().marchesBySource, siteKey), filter, {});
+Marches RealmService::GetMarchesFromSite(RealmKey siteKey, const HashSet<MarchType>& types) {
+    return Filtered(ObjectsUnder(RealmStore::Instance().marchesBySource, siteKey), types, /*intents=*/{});
 }
 
-Ref<March> RealmService::GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& filter) {
-    return First(Where(GetMarchesToSite(siteKey, filter),
+Ref<March> RealmService::GetStationedMarch(RealmKey siteKey, const HashSet<MarchType>& types) {
+    return First(Where(GetMarchesToSite(siteKey, types),
                        [](const March& march) { return march.IsStationing() && !march.HasLostFight(); }));
 }
 
@@ -142,12 +142,12 @@ Marches RealmService::GetMyMarches() {
     return RealmStore::Instance().userMarches.Values();
 }
 
-Ref<March> RealmService::GetUserMarchToSite(RealmKey siteKey, const HashSet<Intent>& filter) {
-    return First(GetUserMarchesToSite(siteKey, filter));
+Ref<March> RealmService::GetUserMarchToSite(RealmKey siteKey, const HashSet<Intent>& intents) {
+    return First(GetUserMarchesToSite(siteKey, intents));
 }
 
-Marches RealmService::GetUserMarchesToSite(RealmKey siteKey, const HashSet<Intent>& filter) {
-    return Where(Filtered(GetMyMarches(), {}, filter),
+Marches RealmService::GetUserMarchesToSite(RealmKey siteKey, const HashSet<Intent>& intents) {
+    return Where(Filtered(GetMyMarches(), /*types=*/{}, intents),
                  [&](const March& march) { return march.DestinationSiteKey() == siteKey; });
 }
 

@@ -72,8 +72,8 @@ bool WorldPveExtension::IsRallyTarget(const WorldPve& pve) {
 }
 
 bool WorldPveExtension::IsLevelUnlocked(const WorldPve& pve) {
-    const float unlocked = AttributeService::Query(PelloryAttributeGroups::PVE_LEVEL_UNLOCK_ATTRIBUTE_GROUP, 0,
-                                                   GetConflictTypeContext(pve));
+    const float unlocked = AttributeService::Query(PelloryAttributeGroups::PVE_LEVEL_UNLOCK_ATTRIBUTE_GROUP,
+                                                   /*baseValue=*/0, GetConflictTypeContext(pve));
     return unlocked >= static_cast<float>(pve.level);
 }
 

@@ -12,7 +12,7 @@ void ResearchSpeedupTokenConsumptionController::Consume(const CounterUnit& item,
                                                         RemoteFailureCallback<> failure) {
     const Ref<Research> research = RequirementStore::Instance().researches.Get(tracker.Id());
     if (!research) {
-        failure(nullptr, LocalizedString("This research is no longer running."));
+        failure(/*data=*/nullptr, LocalizedString("This research is no longer running."));
         return;
     }
     RequirementAPI::SpeedupResearchWithTokens(

@@ -73,7 +73,7 @@ std::string GetSubCellTemplate(const AbstractProductDetails& product, PurchaseMo
 /// Gives the cell an id, by which the navigation finds the cell when it guides the player to the product.
 void PopulateProductNavigationLink(const DictionaryRef& cell, const std::string& productId) {
     const DictionaryRef params{{"product_id", productId}};
-    const ViewHash id = ViewHash::OfView(productId, {}, {params});
+    const ViewHash id = ViewHash::OfView(productId, /*layerKey=*/{}, {params});
     params["navigation_link_id"] = id;
     cell["navigation_link_params"] = params;
     cell["navigation_link_id"] = id;

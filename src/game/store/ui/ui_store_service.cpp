@@ -102,8 +102,8 @@ void Buy(const ProductPurchase& purchase) {
     // Only one of the three callbacks runs.
     UIStoreService::BuyProduct(
         purchase.caller, purchase.product->productDetails,
-        /*localProductCallback=*/[onEnd](const Ref<RewardCollectingPacket>&) { onEnd(true); },
-        /*iapProductCallback=*/onEnd, /*failureCallback=*/[onEnd] { onEnd(false); }, purchase.amount,
+        /*localProductCallback=*/[onEnd](const Ref<RewardCollectingPacket>&) { onEnd(/*successful=*/true); },
+        /*iapProductCallback=*/onEnd, /*failureCallback=*/[onEnd] { onEnd(/*successful=*/false); }, purchase.amount,
         purchase.rewardBurstOrigin);
 }
 

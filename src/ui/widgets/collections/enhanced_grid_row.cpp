@@ -58,7 +58,7 @@ void EnhancedGridRow::PrepareForRecycle() {
 
 void EnhancedGridRow::CallMethodForGridRow() {
     if (gridRootWidgetModel)
-        Widget::CallMethod(gridRootWidgetModel, Node(), rowMethodKey, {}, {firstDataIndex});
+        Widget::CallMethod(gridRootWidgetModel, Node(), rowMethodKey, /*argsKey=*/{}, {firstDataIndex});
     else
         Logging::LogError("Root grid widget model is null - [EnhancedGridRow] {0}", Node().Path());
 }

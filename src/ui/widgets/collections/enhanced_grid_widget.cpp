@@ -176,7 +176,7 @@ void EnhancedGridWidget::OnDisable() {
 
 void EnhancedGridWidget::CallReloadMethod(const std::string& methodKey) {
     if (!methodKey.empty() && widgetModel->GetPopulator())
-        CallMethod(methodKey, {}, {this});
+        CallMethod(methodKey, /*argsKey=*/{}, {this});
 }
 
 void EnhancedGridWidget::GroupIntoRows() {

@@ -52,7 +52,7 @@ void SliderWidget::OnSliderValueChanged(float value) {
     if (settings)
         settings->Set(valueDataKey.keyAsString, value);
     if (!valueChangedMethodKey.empty())
-        ReportChange(valueChangedMethodKey, {}, value);
+        ReportChange(valueChangedMethodKey, /*argsKey=*/{}, value);
 }
 
 } // namespace Nuvo

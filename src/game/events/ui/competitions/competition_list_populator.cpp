@@ -108,7 +108,7 @@ void CompetitionListPopulator::RuntimeInitialize() {
 
 void CompetitionListPopulator::DesignerInitialize() {
     ViewWidgetPopulator::DesignerInitialize();
-    AddCallback("on_view_detail_clicked", [this] { OnViewDetailClicked(-1); });
+    AddCallback("on_view_detail_clicked", [this] { OnViewDetailClicked(/*competitionInstanceId=*/-1); });
     AddCallback("on_collect_rewards_clicked", [this] { ViewManager::Instance().PresentView(collectedRewardView); });
 }
 

@@ -113,8 +113,12 @@ public:
     static std::string GetLeaderName(const March& march);
     /// Returns a text that tells the player what the march is doing. The long form usually contains the target's name.
     static std::string GetMarchDescription(const March& march, bool isShort);
-    static std::string GetMarchLongDescription(const March& march) { return GetMarchDescription(march, false); }
-    static std::string GetMarchShortDescription(const March& march) { return GetMarchDescription(march, true); }
+    static std::string GetMarchLongDescription(const March& march) {
+        return GetMarchDescription(march, /*isShort=*/false);
+    }
+    static std::string GetMarchShortDescription(const March& march) {
+        return GetMarchDescription(march, /*isShort=*/true);
+    }
     static std::string ToDebugString(const March& march);
 
     /// This and the next seven functions return patterns for `GetMarchDescription`. {0} stands for the target's name,

@@ -100,9 +100,9 @@ void MarchSelectionDialogPopulator::StartRuntimePopulating() {
                                                                     }});
     // Applies the changes of the site and the march that happened while another screen covered this one.
     if (target->site)
-        OnSiteUpdate(nullptr, store.sites.Get(target->site->Key()));
+        OnSiteUpdate(/*oldSite=*/nullptr, store.sites.Get(target->site->Key()));
     if (target->targetMarch)
-        OnTargetMarchUpdate(nullptr, store.marches.Get(target->targetMarch->Key()));
+        OnTargetMarchUpdate(/*oldMarch=*/nullptr, store.marches.Get(target->targetMarch->Key()));
 }
 
 void MarchSelectionDialogPopulator::StopRuntimePopulating() {

@@ -165,7 +165,7 @@ void ResourceNodePreviewPopulator::PopulateMarches() {
     intentToSend = Intent::GATHERING; // `PopulateStationedMarch` changes this for another player's march.
     widgetData["enable_your_marching"] = false;
     widgetData["enable_other_marching"] = false;
-    widgetData["avatar"] = MarchWidgetData::Avatar({});
+    widgetData["avatar"] = MarchWidgetData::Avatar(/*avatar=*/{});
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
         if (!march->AtDestinationXY())
             PopulateTravellingMarch(march);

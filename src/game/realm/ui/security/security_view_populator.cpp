@@ -105,7 +105,7 @@ void SecurityViewPopulator::OnCityUpdate() {
 
 std::vector<Ref<March>> SecurityViewPopulator::GetReinforcements() {
     const auto cityKey = CityKey();
-    return cityKey ? RealmService::GetMarchesToSite(*cityKey, {}, {Intent::DEFENSIVE_REINFORCE})
+    return cityKey ? RealmService::GetMarchesToSite(*cityKey, /*types=*/{}, {Intent::DEFENSIVE_REINFORCE})
                    : std::vector<Ref<March>>();
 }
 

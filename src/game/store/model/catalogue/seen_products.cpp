@@ -31,7 +31,7 @@ double Now() {
 template <class V>
 Dictionary<std::string, V> ReadMap(const BaseUserKeyValueStorage& storage, std::string_view key) {
     Dictionary<std::string, V> stored;
-    RunAndLogErrors(nullptr, [&] { stored = storage.GetDict<std::string, V>(key, {}); });
+    RunAndLogErrors(/*context=*/nullptr, [&] { stored = storage.GetDict<std::string, V>(key, {}); });
     return stored;
 }
 

@@ -220,7 +220,7 @@ void BaseStoreIAP::PurchaseProduct(const std::string& productId) {
     if (!IsProductValid(product)) {
         LogError("PurchaseProduct",
                  Format("Failed to initiate purchase of product [{0}] failed: product not fetched", productId));
-        return ReportPurchaseFailure(productId, PurchaseFailureReason::ProductUnavailable, {});
+        return ReportPurchaseFailure(productId, PurchaseFailureReason::ProductUnavailable, /*details=*/{});
     }
     purchasingProductId = productId;
     AppStore::Current().Purchase(product);

@@ -57,7 +57,7 @@ void RewardedVideoController::LoadRewardedAd() {
 void RewardedVideoController::ShowRewardedVideo(Completion<void(bool)> onWatched, const std::string& placement) {
     // `onWatched` may be null. Calling a null `Completion` does nothing.
     if (!IsRewardedVideoAvailable())
-        return onWatched(false);
+        return onWatched(/*watched=*/false);
     onRewardedAdShowAction.InvokeIfSet();
     // Store a lambda, because `OnAdReceivedReward` logs an error if the stored callback is null.
     onRewardedVideoWatchedCallback = [onWatched](bool watched) { onWatched(watched); };
@@ -75,13 +75,13 @@ void RewardedVideoController::OnAdLoadFailed(const std::string& message) {
 void RewardedVideoController::OnAdHidden() {
     onRewardedAdDismissAction.InvokeIfSet();
     LoadRewardedAd();
-    onRewardedVideoWatchedCallback.RunOnce(false);
+    onRewardedVideoWatchedCallback.RunOnce(/*watched=*/false);
 }
 
 void RewardedVideoController::OnAdReceivedReward() {
     if (!onRewardedVideoWatchedCallback)
         Logging::LogError("No callback set for onRewardedVideoWatchedCallback");
-    onRewardedVideoWatchedCallback.RunOnce(true);
+    onRewardedVideoWatchedCallback.RunOnce(/*watched=*/true);
 }
 
 void RewardedVideoController::OnAdRevenuePaid(const AdRevenue& revenue) {

@@ -41,7 +41,7 @@ void RewardedVideoStore::OnWatches(const Watches::Map& watches) {
 }
 
 void RewardedVideoStore::Refresh() {
-    RewardedVideoAPI::GetCurrentRewardedVideoWatches({}, {}, /*retry=*/false);
+    RewardedVideoAPI::GetCurrentRewardedVideoWatches(/*success=*/{}, /*failure=*/{}, /*retry=*/false);
 }
 
 std::optional<Reward::Detail> RewardedVideoRewardDetailFactory::GetDetail(int) const {

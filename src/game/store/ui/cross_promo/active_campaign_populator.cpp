@@ -55,7 +55,7 @@ void ActiveCampaignPopulator::StartRuntimePopulating() {
     DictionaryExtension::Merge(widgetData, style);
     CallNowAndOnChange(&ActiveCampaignPopulator::Populate, CrossPromoStore::Instance().activeCampaign);
     if (Campaign() && Token().empty())
-        CrossPromoAPI::GetCrossPromoCode({}, {}, /*retry=*/true);
+        CrossPromoAPI::GetCrossPromoCode(/*success=*/{}, /*failure=*/{}, /*retry=*/true);
 }
 
 void ActiveCampaignPopulator::Populate() {

@@ -70,7 +70,7 @@ void AbstractStoryQuestStagePopulator::FollowQuestInstance() {
     auto& instances = StoryQuestStore::Instance().storyQuestInstances;
     const int64_t id = questInstance->instanceId;
     observations.ObserveKey(instances, id, {this, &AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate});
-    OnQuestInstanceUpdate(nullptr, instances.Get(id));
+    OnQuestInstanceUpdate(/*previous=*/nullptr, instances.Get(id));
 }
 
 void AbstractStoryQuestStagePopulator::OnQuestInstanceUpdate(const Ref<StoryQuestInstance>& previous,
