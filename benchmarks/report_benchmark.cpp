@@ -63,7 +63,7 @@ void Open(benchmark::State& state) {
     };
     const auto isFilled = [&] {
         const auto view = SceneManager::FindComponent<ReportListDialogPopulator>();
-        return view && view->GetData().Get("reports").AsOr<ListRef>().Count() == count;
+        return view && view->GetData().Get("reports").AsOrDefault<ListRef>().Count() == count;
     };
     for (auto _ : state) {
         ViewManager::Instance().PresentView("Realm/ReportListDialog", "dialog");

@@ -78,7 +78,7 @@ DictionaryRef LogInForNewPlayer(Call& call) {
     // Otherwise, the login only counts for a while, because somebody else may use the device later.
     const bool hasAlreadyCreatedPlayer = identity->Contains("user_id");
     const bool hasJustLoggedIn =
-        call.state.Now() < identity->Get(timeOfLoginWithoutPlayerKey).AsOr<int64_t>() + secondsToCreatePlayer;
+        call.state.Now() < identity->Get(timeOfLoginWithoutPlayerKey).AsOrDefault<int64_t>() + secondsToCreatePlayer;
     return hasAlreadyCreatedPlayer || hasJustLoggedIn ? LogInToIdentity(call, *identity) : LogInToDeviceAccount(call);
 }
 

@@ -26,8 +26,9 @@ void NotifyOfLostData(State& state) {
 
 Value StartupNoticeFor(const Player& player) {
     const Value& loss = player.state.Global().Get(lossKey);
-    const bool isUnawareOfLoss = !loss.IsNull() && player.Id() <= loss.Get("last_user_id").As<int>() &&
-                                 player.Saved().Get("last_logged_in").AsOr<int64_t>() < loss.Get("time").As<int64_t>();
+    const bool isUnawareOfLoss =
+        !loss.IsNull() && player.Id() <= loss.Get("last_user_id").As<int>() &&
+        player.Saved().Get("last_logged_in").AsOrDefault<int64_t>() < loss.Get("time").As<int64_t>();
     return isUnawareOfLoss ? Value(DictionaryRef{{"type", dismissible}, {"text", loss.Get("text")}})
                            : player.state.Global().Get("startup_notice");
 }

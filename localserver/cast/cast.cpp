@@ -41,7 +41,7 @@ void GiveHomeAndProgress(const Player& neighbour, const Value& description) {
     ResetResources(neighbour); // To the "savings" in the description.
     if (const auto finishedLiveStreams = description.Get("streams").TryAs<int64_t>())
         Grant(neighbour, {RewardType::Item, liveStreamCounterItemId, *finishedLiveStreams});
-    for (const auto& [requirement, level] : description.Get("research").AsOr<DictionaryRef>())
+    for (const auto& [requirement, level] : description.Get("research").AsOrDefault<DictionaryRef>())
         Grant(neighbour, {RewardType::Requirement, std::stoi(requirement), level.As<int64_t>()});
     UpdateProduction(neighbour);
     UnlockDueNovelties(neighbour);
@@ -64,7 +64,7 @@ void CreateNeighbour(State& state, int id, const Value& description) {
 /// Writes the neighbours' comments on one another's walls. All neighbours must have been created before.
 void WriteOnWalls(State& state, const DictionaryRef& neighbours) {
     for (const auto& [id, description] : neighbours) {
-        for (const Value& comment : description.Get("wall").AsOr<ListRef>())
+        for (const Value& comment : description.Get("wall").AsOrDefault<ListRef>())
             WriteOnWall({state, comment.Get("from").As<int>()}, {state, std::stoi(id)},
                         comment.Get("comment").AsText());
     }

@@ -20,7 +20,7 @@ constexpr int secondsToDecide = 6;
 /// Makes a neighbour approach the player. `overture`, a row of `data/server/overtures.json`, says who makes which call.
 void ApproachPlayer(const Value& overture, const Player& player) {
     const Player neighbour(player.state, overture.Get("neighbour").As<int>());
-    const auto parameters = overture.Get("parameters").AsOr<DictionaryRef>();
+    const auto parameters = overture.Get("parameters").AsOrDefault<DictionaryRef>();
     // The neighbour is about to bring the player a present. Gives the neighbour the items for it first, so that they
     // never run out.
     if (parameters.Contains("reward_type"))

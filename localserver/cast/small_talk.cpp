@@ -48,7 +48,7 @@ void ScheduleAnswer(const Call& call, const Player& player, const std::vector<Pl
     const std::string& chatPath = call.request.path;
     const std::string partnerId = chatPath == privateChat ? ToText(listeners.front().Id()) : "";
     Value& nextAnswerTime = player.Rows("next_answers")[chatPath + partnerId];
-    if (nextAnswerTime.AsOr<int64_t>() > player.Now())
+    if (nextAnswerTime.AsOrDefault<int64_t>() > player.Now())
         return;
     nextAnswerTime = player.Now() + secondsToType;
     ScheduleRemark(listeners, answerOccasion, secondsToType, chatPath, recipientParameter);

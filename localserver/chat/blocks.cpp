@@ -28,7 +28,7 @@ ListRef IdsBlockedBy(const Player& player) {
 std::vector<Player> BlockersOf(const Player& player) {
     std::vector<Player> blockers;
     for (const auto& [id, card] : player.state.Cards()) {
-        if (std::ranges::count(card.Get(blockedKey).AsOr<ListRef>(), Value(player.Id())) > 0)
+        if (std::ranges::count(card.Get(blockedKey).AsOrDefault<ListRef>(), Value(player.Id())) > 0)
             blockers.emplace_back(player.state, id);
     }
     return blockers;

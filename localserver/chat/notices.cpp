@@ -86,7 +86,7 @@ void Notify(const Player& player, NoticeType type, const DictionaryRef& data) {
 }
 
 bool IsNotifiedOf(const Player& player, int64_t reportId) {
-    const auto notices = player.Rows(noticesKey).Get(ToText(static_cast<int>(Category::Combat))).AsOr<ListRef>();
+    const auto notices = player.Rows(noticesKey).Get(ToText(static_cast<int>(Category::Combat))).AsOrDefault<ListRef>();
     return std::ranges::any_of(
         notices, [&](const Value& notice) { return notice.Get("data").Get(reportIdKey) == Value(reportId); });
 }

@@ -52,7 +52,7 @@ DictionaryRef InboxEntryFor(State& state, const DictionaryRef& conversation) {
 DictionaryRef RecordWithMessagesAfter(const Player& other, const DictionaryRef& conversation, int lastId) {
     const ListRef messages;
     // This doesn't use `ListAt`, which would save an empty list of messages in a conversation that has not begun.
-    for (const Value& message : conversation.Get("messages").AsOr<ListRef>()) {
+    for (const Value& message : conversation.Get("messages").AsOrDefault<ListRef>()) {
         if (message.Get("id").As<int>() > lastId)
             messages.Add(message);
     }

@@ -20,7 +20,8 @@ void ReportMessage(Call& call, const Player& player) {
     const bool isAboutWall = static_cast<Source>(call.Int("source_type")) == Source::Wall;
     Value& lastReportTime =
         player[isAboutWall ? "last_reported_wall_comment_timestamp" : "last_reported_message_timestamp"];
-    if (player.Now() < lastReportTime.AsOr<int64_t>() + config.Get("reported_message_cooldown_seconds").As<int>())
+    if (player.Now() <
+        lastReportTime.AsOrDefault<int64_t>() + config.Get("reported_message_cooldown_seconds").As<int>())
         throw Refusal("You've just reported something. Please wait a little before you report again.");
     lastReportTime = player.Now();
     Console::LogWarning(Format("User {0} reports a message of user {1} for reason {2}: {3}", player.Id(), reported.Id(),

@@ -21,7 +21,7 @@ DictionaryRef RecordOfMotto(const Player& player) {
     const Value& saved = player.Saved().Get(statusKey);
     return {{"user_id", player.Id()},
             {"game_id", 1},
-            {"message", saved.Get("message").AsOr<std::string>()},
+            {"message", saved.Get("message").AsOrDefault<std::string>()},
             {"last_date_changed", saved.Get("date")}};
 }
 

@@ -31,7 +31,7 @@ int AttributeGroupValue(const Player& player, const std::string& group) {
 
 int ShortenedDuration(const Player& player, const Value& seconds, const std::string& speedAttribute) {
     const float speed = 1 + Attribute(player, speedAttribute) / basisPoints;
-    return static_cast<int>(seconds.AsOr<float>() / speed);
+    return static_cast<int>(seconds.AsOrDefault<float>() / speed);
 }
 
 } // namespace LocalServer

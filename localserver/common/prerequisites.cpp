@@ -54,13 +54,13 @@ bool IsRuleMet(const Player& player, const PrerequisiteFunction& valueOf, const 
     const Value& limit = operands[1];
     if (value.IsText())
         return CompareTexts(value.AsText(), comparison, limit.ToString());
-    return Compare(value.AsOr<int64_t>(), comparison, limit.As<int64_t>());
+    return Compare(value.AsOrDefault<int64_t>(), comparison, limit.As<int64_t>());
 }
 
 } // namespace
 
 bool AreMet(const Player& player, const Value& prerequisites) {
-    for (const auto& [group, rule] : prerequisites.AsOr<DictionaryRef>()) {
+    for (const auto& [group, rule] : prerequisites.AsOrDefault<DictionaryRef>()) {
         if (!IsRuleMet(player, player.state.game.ValueFunctionFor(group), rule))
             return false;
     }

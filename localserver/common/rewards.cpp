@@ -15,10 +15,10 @@ constexpr int resourceCount = 4;
 std::vector<Reward> CostsOf(const Value& levelRow) {
     std::vector<Reward> costs;
     for (int resource = 1; resource <= resourceCount; ++resource) {
-        if (const auto amount = levelRow.Get(Format("cost_res{0}", resource)).AsOr<int64_t>())
+        if (const auto amount = levelRow.Get(Format("cost_res{0}", resource)).AsOrDefault<int64_t>())
             costs.push_back({RewardType::Resource, resource, amount});
     }
-    for (const auto& [item, amount] : levelRow.Get("cost_counter_unit").AsOr<DictionaryRef>())
+    for (const auto& [item, amount] : levelRow.Get("cost_counter_unit").AsOrDefault<DictionaryRef>())
         costs.push_back({RewardType::Item, std::stoi(item), amount.As<int64_t>()});
     return costs;
 }
@@ -29,7 +29,7 @@ void Charge(const Player& player, const Reward& cost) {
     if (!canPlayersPayWithIt)
         throw Error(Format("Nothing can cost rewards of type {0}", static_cast<int>(cost.type)));
     Value& savedAmount = rules.ownedAmount(player, cost.id);
-    const auto amount = savedAmount.AsOr<int64_t>();
+    const auto amount = savedAmount.AsOrDefault<int64_t>();
     if (amount < cost.amount)
         throw Refusal(Format("You don't have enough {0}.", rules.nameOf(cost.id)));
     savedAmount = amount - cost.amount;
@@ -45,11 +45,11 @@ void Grant(const Player& player, const Reward& reward) {
     if (rules.grant)
         return rules.grant(player, reward);
     Value& savedAmount = rules.ownedAmount(player, reward.id);
-    savedAmount = savedAmount.AsOr<int64_t>() + reward.amount;
+    savedAmount = savedAmount.AsOrDefault<int64_t>() + reward.amount;
 }
 
 ListRef GrantAll(const Player& player, const Value& rewards) {
-    const ListRef granted = rewards.AsOr<ListRef>();
+    const ListRef granted = rewards.AsOrDefault<ListRef>();
     for (const Value& reward : granted)
         Grant(player, Reward::Read(reward));
     return granted;

@@ -30,7 +30,7 @@ void UpdateVersionsAndDates(const Value& after, const Value& before, int64_t tim
         UpdateVersionsAndDates(value, before.Get(key), time);
     for (const char* key : {rowVersionKey, "version"}) {
         if (Value* version = record.Find(key))
-            *version = before.Get(key).AsOr<int64_t>() + 1;
+            *version = before.Get(key).AsOrDefault<int64_t>() + 1;
     }
     if (Value* date = record.Find("last_modified"))
         *date = time;

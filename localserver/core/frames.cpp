@@ -44,10 +44,10 @@ std::optional<RequestFrame> ReadRequestFrame(std::string text, int connectionId,
     Request request{.method = frame.Get("method").AsText(),
                     .path = WithoutLeadingSlash(frame.Get("uri").AsText()),
                     .body = std::move(text), // The whole frame. `Dispatcher` limits its size for subscriptions.
-                    .parameters = frame.Get("query").AsOr<DictionaryRef>(),
+                    .parameters = frame.Get("query").AsOrDefault<DictionaryRef>(),
                     .overSocket = true,
                     .connectionId = connectionId};
-    for (const auto& [name, value] : frame.Get("headers").AsOr<DictionaryRef>())
+    for (const auto& [name, value] : frame.Get("headers").AsOrDefault<DictionaryRef>())
         request.headers.emplace_back(name, value.ToString());
     return RequestFrame{std::move(request), std::make_shared<FrameResponder>(std::move(socket), *id)};
 }

@@ -52,8 +52,8 @@ DictionaryRef With(const DictionaryRef& record, const DictionaryRef& more) {
 State::State(const std::filesystem::path& file, const Game& game, bool isQuiet)
     : game(game), isQuiet(isQuiet), database(file) {
     const Value clock = Json::TryParse(database.Read(clockKind, clockKind)).value_or(Value());
-    clockOffset = clock.Get("offset").AsOr<int64_t>();
-    latestTime = clock.Get("time").AsOr<int64_t>();
+    clockOffset = clock.Get("offset").AsOrDefault<int64_t>();
+    latestTime = clock.Get("time").AsOrDefault<int64_t>();
 }
 
 State::LoadedDocument& State::Load(std::string_view kind, const DocumentId& id) {

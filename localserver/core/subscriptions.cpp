@@ -14,7 +14,7 @@ bool Covers(const Value& subscribedValue, const Value& wantedValue) {
         return std::ranges::any_of(wantedValue.AsList(),
                                    [&](const Value& item) { return Covers(subscribedValue, item); });
     return subscribedValue == wantedValue ||
-           std::ranges::count(subscribedValue.AsOr<ListRef>().Items(), wantedValue) > 0;
+           std::ranges::count(subscribedValue.AsOrDefault<ListRef>().Items(), wantedValue) > 0;
 }
 
 bool Matches(const DictionaryRef& query, const DictionaryRef& requiredMembers) {

@@ -43,13 +43,13 @@ int LandWithSlot(const std::string& slotId) {
 const Value& SlotOf(EntityType type, int entityId, const std::string& slotId) {
     const Value& heroesOrLands = World::Table(type == EntityType::Hero ? "hero" : "land_equipment_slot_groups");
     const Value& group = heroesOrLands.Get(ToText(entityId)).Get("equipment_slot_group_id");
-    return World::Table("equipment_slot_groups").Get(group.AsOr<std::string>()).Get(slotId);
+    return World::Table("equipment_slot_groups").Get(group.AsOrDefault<std::string>()).Get(slotId);
 }
 
 /// Returns the level of a room or a hero. 0 if the room isn't built yet or the player has not hired the hero.
 int LevelOf(const Player& player, EntityType type, int entityId) {
     if (type == EntityType::Land)
-        return player.Row("user_lands", entityId).Get("building_level").AsOr<int>();
+        return player.Row("user_lands", entityId).Get("building_level").AsOrDefault<int>();
     const Value& hero = player.Row("user_heroes", entityId);
     return hero.Get("active").AsOr(false) ? hero.Get("level").As<int>() : 0;
 }
@@ -60,7 +60,7 @@ bool AppliesTo(const Value& row, const DictionaryRef& piece) {
     return std::ranges::all_of(std::array{"a", "b", "c"}, [&](const std::string& track) {
         const Value& condition = row.Get("condition_" + track);
         const auto value = piece.At(track + "_progression").As<int>(),
-                   comparedValue = row.Get(track + "_value").AsOr<int>();
+                   comparedValue = row.Get(track + "_value").AsOrDefault<int>();
         return condition.IsNull() || (condition.AsText() == "LE" ? value <= comparedValue : value == comparedValue);
     });
 }
@@ -90,8 +90,9 @@ float AttributeOfFurniture(const Player& player, const std::string& attribute) {
         if (piece.IsNull() || !IsInSlot(piece.AsDictionary()))
             continue;
         // Each rule names a cluster of bonuses. A cluster has at most one bonus for each attribute.
-        for (const auto& [ruleId, bonusRule] :
-             EquipmentRowIfStillInGame(piece.AsDictionary()).Get("static_attribute_unlocks").AsOr<DictionaryRef>()) {
+        for (const auto& [ruleId, bonusRule] : EquipmentRowIfStillInGame(piece.AsDictionary())
+                                                   .Get("static_attribute_unlocks")
+                                                   .AsOrDefault<DictionaryRef>()) {
             const Value& clusters = World::Table("equipment_attribute_clusters");
             const Value& bonus = clusters.Get(bonusRule.Get("attribute_cluster_id").AsText()).Get(attribute);
             if (bonus.Get("is_global").AsOr(false))

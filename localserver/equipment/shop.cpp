@@ -30,7 +30,7 @@ void BuyFurniture(Call& call, const Player& player) {
     const bool isForHero = EquipmentRowOf(piece).Get("equipment_type") == Value("hero");
     RequireUnfolded(player, isForHero ? "BUYING_HERO_EQUIPMENT" : "BUYING_LAND_EQUIPMENT");
     RequireMet(player, product.Get("prerequisites"));
-    for (const Value& cost : product.Get("costs").AsOr<ListRef>())
+    for (const Value& cost : product.Get("costs").AsOrDefault<ListRef>())
         Charge(player, Reward::Read(cost));
 }
 

@@ -36,8 +36,8 @@ ListRef RowsOfPriceList(const std::string& priceKind, const Value& listOrGroupId
         const Value& group = World::Table("equipment_" + priceKind + "_2d_curves").Get(listOrGroupId.AsText());
         listId = group.Get(ProgressionOf(piece, listTrack.AsText()).ToString()).Get(priceKind + "_1d_curve_id");
     }
-    const Value& list = World::Table("equipment_" + priceKind + "_1d_curves").Get(listId.AsOr<std::string>());
-    return list.Get(ToText(rowProgress)).AsOr<ListRef>();
+    const Value& list = World::Table("equipment_" + priceKind + "_1d_curves").Get(listId.AsOrDefault<std::string>());
+    return list.Get(ToText(rowProgress)).AsOrDefault<ListRef>();
 }
 
 std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& track, int target) {
@@ -50,7 +50,7 @@ std::vector<Reward> CostsOfStep(const DictionaryRef& piece, const std::string& t
 
 void RequireLevelsOfOtherTracks(const DictionaryRef& piece, const Value& step) {
     for (const char* track : {"a", "b", "c"}) {
-        if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOr<int>())
+        if (ProgressionOf(piece, track).As<int>() < step.Get(Format("min_{0}", track)).AsOrDefault<int>())
             throw Refusal(
                 Format("To improve this furniture further, raise its {0} first.", *track == 'b' ? "tier" : "level"));
     }
@@ -74,7 +74,7 @@ void ImproveFurniture(Call& call, const Player& player) {
     Value& progression = ProgressionOf(piece, track);
     const int target = progression.As<int>() + 1;
     const Value& steps = World::Table("equipment_upgrade_tracks")
-                             .Get(SettingOfTrack(track, piece, "upgrade_track_id").AsOr<std::string>());
+                             .Get(SettingOfTrack(track, piece, "upgrade_track_id").AsOrDefault<std::string>());
     const Value& step = steps.Get(ToText(target));
     call.Expect("expected_target_level", target);
     if (!step.Get("active").AsOr(false))
@@ -88,7 +88,7 @@ void ImproveFurniture(Call& call, const Player& player) {
     // Furniture gains experience only by being improved. For a new level, it gets the amount with which this level
     // begins.
     const Value& experienceCurve =
-        World::Table("equipment_xp_curves").Get(SettingOfTrack(track, piece, "xp_curve_id").AsOr<std::string>());
+        World::Table("equipment_xp_curves").Get(SettingOfTrack(track, piece, "xp_curve_id").AsOrDefault<std::string>());
     if (const Value& requiredExperience = experienceCurve.Get(ToText(target)).Get("xp_required");
         !requiredExperience.IsNull())
         piece[ToLower(track) + "_xp"] = requiredExperience;

@@ -44,7 +44,7 @@ const Feature feature([](Game& game) {
     // the last reward while the system's clock was ahead.
     game.OnTimeJump([](const Player& player, int64_t) {
         Value& due = player.Rows(statusKey)[timeKey];
-        due = std::min(due.AsOr<int64_t>(), player.state.MidnightAfter(player.Now()));
+        due = std::min(due.AsOrDefault<int64_t>(), player.state.MidnightAfter(player.Now()));
     });
     // Nothing schedules this event any more, but older saves may still contain it.
     game.AddEvent("check_in_track_begins",

@@ -32,7 +32,7 @@ Value& LoyaltyExperienceOf(State& state, int crewId) {
 }
 
 DictionaryRef MakeLoyaltyStats(State& state, int crewId) {
-    const auto experience = LoyaltyExperienceOf(state, crewId).AsOr<int64_t>();
+    const auto experience = LoyaltyExperienceOf(state, crewId).AsOrDefault<int64_t>();
     const auto nextLevelStart = std::ranges::upper_bound(levelStarts, experience);
     const auto level = nextLevelStart - levelStarts.begin(); // The first level is 1.
     return {{"group_id", crewId},
@@ -96,7 +96,7 @@ void GiveChestsToCrewmates(const Player& player, const Reward& reward) {
 void AddExperience(const Player& player, const Reward& reward) {
     const int crewId = CrewIdOf(player).value();
     Value& experience = LoyaltyExperienceOf(player.state, crewId);
-    experience = experience.AsOr<int64_t>() + reward.amount;
+    experience = experience.AsOrDefault<int64_t>() + reward.amount;
     std::ranges::for_each(MembersOf(player.state, crewId), UpdateLoyalty);
 }
 

@@ -83,7 +83,7 @@ std::optional<Run> FindRun(State& state, int id) {
     // The first run counts as announced before the world was created. How long before depends on the contest, so that
     // the contests don't all begin at the same time.
     const int64_t headStart = firstHeadStart + (contestId - 1) * headStartPerContest;
-    const int64_t firstAnnouncement = state.Global().Get(worldCreatedKey).AsOr<int64_t>() - headStart;
+    const int64_t firstAnnouncement = state.Global().Get(worldCreatedKey).AsOrDefault<int64_t>() - headStart;
     if (contest.IsNull())
         return std::nullopt;
     return Run{id, contest, firstAnnouncement + runNumber * secondsBetweenRuns};
@@ -148,7 +148,7 @@ DictionaryRef PointsInRun(State& state, const Run& run) {
 
 int64_t PointsOfPlayer(const Player& player, const Run& run) {
     const Value points = PointsInRun(player.state, run).Get(Value(ParticipantIdOf(player, run)).ToString());
-    return points.Get(ToText(player.Id())).AsOr<int64_t>();
+    return points.Get(ToText(player.Id())).AsOrDefault<int64_t>();
 }
 
 void SetPoints(const Player& player, const Run& run, int64_t points) {
@@ -187,7 +187,7 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     // In some contests, only invited players win prizes. Such a contest has a product that brings an invitation.
     const bool needsInvitation = !run.Property("unlock_product_id").IsNull();
     const bool isUnlocked = !needsInvitation || IsInvited(player, run);
-    const auto collected = record.Get("collected").AsOr<ListRef>();
+    const auto collected = record.Get("collected").AsOrDefault<ListRef>();
     const bool hasEnded = player.Now() >= run.End();
     const ListRef uncollected;
     for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {

@@ -93,7 +93,8 @@ void UpdatePoolInfoForClients(const Player& player, const Pool& pool) {
 void RefreshIfDue(const Player& player, const Pool& pool) {
     UpdatePoolInfoForClients(player, pool); // Clients need this even if there are no new errands.
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
-    const bool isDue = player.Now() + secondsClientMayBeEarly >= refreshStatus.Get("next_refresh").AsOr<int64_t>();
+    const bool isDue =
+        player.Now() + secondsClientMayBeEarly >= refreshStatus.Get("next_refresh").AsOrDefault<int64_t>();
     if (!IsPoolUnlocked(player, pool) || !isDue)
         return;
     refreshStatus["next_refresh"] = player.Now() + refreshSeconds;
@@ -158,7 +159,7 @@ void CollectReward(Call& call, const Player& player, const Pool& pool) {
 void RefreshWithVideo(Call& call, const Player& player, const Pool& pool) {
     RequirePoolUnlocked(player, pool);
     const DictionaryRef refreshStatus = RefreshStatusOf(player, pool);
-    const int usedRefreshes = refreshStatus.Get("ad_refresh_count").AsOr<int>();
+    const int usedRefreshes = refreshStatus.Get("ad_refresh_count").AsOrDefault<int>();
     if (usedRefreshes >= maxVideoRefreshes)
         throw Refusal("You can't get more errands by watching videos now. You'll get new errands in a few minutes.");
     refreshStatus["ad_refresh_count"] = usedRefreshes + 1;

@@ -56,8 +56,8 @@ void StartDay(const Player& player, int day) {
 
 bool IsDue(const Player& player, const Value& barQuest) {
     const Value& result = QuestRows(player, "results").Get(barQuest.Get("quest_id").ToString());
-    const auto started = result.Get("last_started_date").AsOr<int64_t>();
-    const auto ended = result.Get("last_ended_date").AsOr<int64_t>();
+    const auto started = result.Get("last_started_date").AsOrDefault<int64_t>();
+    const auto ended = result.Get("last_ended_date").AsOrDefault<int64_t>();
     const bool hasNeverStarted = started == 0;
     const bool hasRested = ended > started && ended + secondsBetweenGauntlets <= player.Now();
     return (hasNeverStarted || hasRested) && HasCompletedTutorial(player) &&

@@ -21,7 +21,7 @@ template <class Score>
 std::vector<Place> RankPlayers(State& state, Score scoreOf) {
     std::map<int, int64_t> scores;
     for (const auto& [id, card] : state.Cards())
-        scores[id] = scoreOf(card).template AsOr<int64_t>();
+        scores[id] = scoreOf(card).template AsOrDefault<int64_t>();
     return Rank(scores);
 }
 
@@ -119,7 +119,7 @@ DictionaryRef StandingOf(const Player& player) {
         return {};
     int playersAhead = 0;
     for (const auto& [id, card] : player.state.Cards())
-        playersAhead += id != player.Id() && card.Get(statusKey).AsOr<int64_t>() > status;
+        playersAhead += id != player.Id() && card.Get(statusKey).AsOrDefault<int64_t>() > status;
     return RowOfPlayer(player.state, {player.Id(), status, playersAhead + 1});
 }
 

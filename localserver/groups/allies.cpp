@@ -39,10 +39,10 @@ struct Ally {
     int64_t Cost() const { return Deal().Get("cost").AsOr<int64_t>(pricePerLevel * (hero.At("level").As<int>() + 1)); }
     /// Returns what the latest hirer has paid, or 0 if nobody has ever hired the hero. `Cost` is the price for the next
     /// one.
-    int64_t PricePaidByHirer() const { return Deal().Get("previous_cost").AsOr<int64_t>(); }
+    int64_t PricePaidByHirer() const { return Deal().Get("previous_cost").AsOrDefault<int64_t>(); }
     std::optional<int> HirerId() const { return Deal().Get("owner_id").TryAs<int>(); }
     void SetDeal(const DictionaryRef& changes) const {
-        lender.Rows(dealsKey)[ToText(HeroType())] = With(Deal().AsOr<DictionaryRef>(), changes);
+        lender.Rows(dealsKey)[ToText(HeroType())] = With(Deal().AsOrDefault<DictionaryRef>(), changes);
     }
     std::string Name() const { return World::RequireRow("hero", HeroType()).Get("name").ToString(); }
 };
@@ -132,7 +132,7 @@ void SearchByCost(Call& call, const Player& player) {
     const int64_t minCost = call.Long("min_cost"), maxCost = call.Long("max_cost");
     std::vector<Ally> found;
     for (const auto& [id, card] : call.state.Cards()) {
-        for (const auto& [heroType, cost] : card.Get(costsKey).AsOr<DictionaryRef>()) {
+        for (const auto& [heroType, cost] : card.Get(costsKey).AsOrDefault<DictionaryRef>()) {
             const bool matches = id != player.Id() && minCost <= cost.As<int64_t>() && cost.As<int64_t>() <= maxCost;
             if (matches && found.size() < maxAlliesFound) {
                 const Player lender(call.state, id);

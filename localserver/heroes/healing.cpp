@@ -22,7 +22,7 @@ float ScaleFrom10000Health(const Value& amountFor10000Health, int healthToRestor
 std::vector<Reward> CostsOfHealing(const Value& heroDefinition, int healthToRestore) {
     std::vector<Reward> costs;
     const std::string costId = heroDefinition.Get("hero_heal_cost_id").ToString();
-    for (const Value& costOf10000Health : World::Table("hero_heal_costs").Get(costId).AsOr<ListRef>()) {
+    for (const Value& costOf10000Health : World::Table("hero_heal_costs").Get(costId).AsOrDefault<ListRef>()) {
         Reward cost = Reward::Read(costOf10000Health);
         cost.amount =
             static_cast<int64_t>(std::floor(ScaleFrom10000Health(costOf10000Health.Get("amount"), healthToRestore)));

@@ -94,10 +94,10 @@ float AttributeOfHeroes(const Player& player, const std::string& attribute) {
             sum += bonusOfTier.Get("addition").As<float>();
         const Value& ranksOfHero = World::RequireRow("hero_ranks", std::stoi(heroType));
         const Value& rank = ranksOfHero.Get(hero.Get("hero_rank").ToString());
-        for (const Value& abilityId : rank.Get("abilities").AsOr<ListRef>()) {
+        for (const Value& abilityId : rank.Get("abilities").AsOrDefault<ListRef>()) {
             const Value& ability = World::RequireRow("hero_abilities", abilityId.As<int>());
             if (ability.Get("is_global").AsOr(false))
-                sum += ability.Get("attributes").Get(attribute).AsOr<float>();
+                sum += ability.Get("attributes").Get(attribute).AsOrDefault<float>();
         }
     }
     return sum;
@@ -171,7 +171,7 @@ void Hire(const Player& player, int heroType) {
     hero["shards"] = std::max(hero.At("shards").As<int>(), ShardsFor(heroType, 1).As<int>());
     SetRank(hero, 1); // Also sets how many shards the next rank needs.
     AddMissingBedrooms(player);
-    for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOr<ListRef>())
+    for (const Value& equipmentId : World::Setting("belongings").Get(ToText(heroType)).AsOrDefault<ListRef>())
         PlaceInRequiredSlot(AddFurniture(player, equipmentId.As<int>()), heroType);
 }
 

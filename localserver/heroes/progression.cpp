@@ -76,7 +76,7 @@ void GiveExperienceItems(Call& call, const Player& player) {
     int64_t gained = 0;
     for (Reward item : ItemsInCall(call)) {
         const Value& definition = World::RequireRow("items", item.id);
-        const auto experiencePerItem = definition.Get("value").AsOr<int64_t>();
+        const auto experiencePerItem = definition.Get("value").AsOrDefault<int64_t>();
         if (definition.Get("type") != Value(ItemType::Experience) || experiencePerItem < 1)
             throw Refusal("Razezes don't get experience from this item.");
         const int64_t stillNeeded = std::max<int64_t>(neededExperience - gained, 0);
@@ -93,7 +93,7 @@ void GiveExperienceItems(Call& call, const Player& player) {
 /// Returns the items that a tier costs.
 std::vector<Reward> ItemCostsOf(const Value& tier) {
     std::vector<Reward> costs;
-    for (const Value& cost : tier.Get("tier_costs").AsOr<ListRef>())
+    for (const Value& cost : tier.Get("tier_costs").AsOrDefault<ListRef>())
         costs.push_back(Reward::Read(cost));
     return costs;
 }
@@ -118,7 +118,7 @@ void StartTierUp(Call& call, const Player& player) {
     call.Expect("expected_tier", nextTier);
     if (Timer::CountRunning(player, TimerType::HeroTier) > 0)
         throw Refusal("You're already raising another Razeze's tier. Wait until that's finished.");
-    if (hero.At("level").As<int>() < definition.Get("level_required").AsOr<int>())
+    if (hero.At("level").As<int>() < definition.Get("level_required").AsOrDefault<int>())
         throw Refusal(Format("This Razeze needs level {0} for the next tier.", definition.Get("level_required")));
     const std::vector<Reward> itemCosts = ItemCostsOf(definition);
     if (ItemsInCall(call) != itemCosts)
@@ -126,7 +126,7 @@ void StartTierUp(Call& call, const Player& player) {
     Charge(player, CostsOf(definition)); // Doesn't include `itemCosts`.
     Charge(player, itemCosts);
     Timer::Start(player, TimerType::HeroTier, {{"hero_type", hero.At("hero_type")}, {"expected_value", nextTier}},
-                 definition.Get("cost_time").AsOr<int>());
+                 definition.Get("cost_time").AsOrDefault<int>());
 }
 
 Timer RequireTierUp(const Call& call, const Player& player) {
@@ -160,7 +160,7 @@ void RankUp(Call& call, const Player& player) {
     if (!definition.Get("active").AsOr(false))
         throw Refusal("This Razeze's talents are already at their highest level.");
     call.Expect("expected_rank", nextRank);
-    if (hero.At("hero_tier").As<int>() < definition.Get("tier_required").AsOr<int>())
+    if (hero.At("hero_tier").As<int>() < definition.Get("tier_required").AsOrDefault<int>())
         throw Refusal("To improve this Razeze's talents further, first raise the Razeze to a higher tier.");
     if (hero.At("shards").As<int>() < definition.Get("shards_required").As<int>())
         throw Refusal("To improve this Razeze's talents, you need more of this Razeze's Pops (tokens).");

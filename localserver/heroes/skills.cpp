@@ -13,9 +13,9 @@ constexpr float basisPoints = 10000;
 std::vector<SkillEffect> SkillEffectsOf(const DictionaryRef& hero, SkillBeneficiary beneficiary) {
     std::vector<SkillEffect> effects;
     const Value& tiers = World::RequireRow("hero_tier_skills", hero.At("hero_type").As<int>());
-    for (const Value& skill : tiers.Get(hero.At("hero_tier").ToString()).AsOr<ListRef>()) {
+    for (const Value& skill : tiers.Get(hero.At("hero_tier").ToString()).AsOrDefault<ListRef>()) {
         const std::string id = skill.Get("skill_id").AsText();
-        for (const Value& row : World::Table("skill_attributes").Get(id).AsOr<ListRef>()) {
+        for (const Value& row : World::Table("skill_attributes").Get(id).AsOrDefault<ListRef>()) {
             const Value& amountByRank =
                 World::RequireRow("attribute_curves", row.Get("attribute_amount_curve_id").As<int>()).Get("levels");
             // The "source" says whom the effect helps.

@@ -44,7 +44,7 @@ void StartConstruction(Call& call, const Player& player) {
 void FinishConstruction(Call&, const Player& player, const Timer& construction) {
     // Doesn't lower the level if something else has raised it since the construction began.
     const Value& level = player.Row("user_lands", construction.SubjectId()).Get("building_level");
-    SetRoomLevel(player, construction.SubjectId(), std::max<int>(level.AsOr<int>(), construction.Level()));
+    SetRoomLevel(player, construction.SubjectId(), std::max<int>(level.AsOrDefault<int>(), construction.Level()));
 }
 
 constexpr CompletionCalls completion{TimerType::Construction, "game/city/complete_building_construction/",

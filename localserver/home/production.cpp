@@ -16,7 +16,8 @@ constexpr int initialSeconds = 60;
 
 double UncollectedAmount(const Value& resource, int64_t now) {
     const auto seconds = static_cast<double>(now - resource.Get("production_start_time").AsOr(now));
-    return std::min(seconds * resource.Get("rate").AsOr<double>(), resource.Get("production_cap").AsOr<double>());
+    return std::min(seconds * resource.Get("rate").AsOrDefault<double>(),
+                    resource.Get("production_cap").AsOrDefault<double>());
 }
 
 const Feature feature([](Game& game) {
@@ -33,7 +34,7 @@ void UpdateProduction(const Player& player) {
     for (const auto& [type, resource] : player.Rows("resources")) {
         const double perMinute = Attribute(player, Format("res{0}_production", type));
         const double rate = perMinute / secondsPerMinute;
-        if (rate == resource.Get("rate").AsOr<double>())
+        if (rate == resource.Get("rate").AsOrDefault<double>())
             continue;
         // Keeps the uncollected amount, as far as the new cap allows: sets the start date as if the new rate had
         // produced this amount. At a rate of 0, the cap is 0 too, so the amount is lost.

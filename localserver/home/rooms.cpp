@@ -45,7 +45,7 @@ bool IsOccupied(const Player& player, const Value& landId) {
 Value StateOfLand(const Player& player, const std::string& id) {
     const Value& land = player.Row(landsKey, id);
     // "land_states" prerequisites compare a single number. For a built room, it is 600 plus the level.
-    return land.Get("state").AsOr<int>() + land.Get("building_level").AsOr<int>();
+    return land.Get("state").AsOrDefault<int>() + land.Get("building_level").AsOrDefault<int>();
 }
 
 float AttributeOfRooms(const Player& player, const std::string& attribute) {
@@ -53,7 +53,7 @@ float AttributeOfRooms(const Player& player, const std::string& attribute) {
     const Value& buildings = World::Table("buildings");
     for (const auto& [id, land] : player.Rows(landsKey)) {
         const Value& stats = buildings.Get(land.Get("building_id").ToString()).Get("stats");
-        sum += stats.Get(land.Get("building_level").ToString()).Get("attributes").Get(attribute).AsOr<float>();
+        sum += stats.Get(land.Get("building_level").ToString()).Get("attributes").Get(attribute).AsOrDefault<float>();
     }
     return sum;
 }

@@ -28,7 +28,7 @@ const Feature feature([](Game& game) {
 
 void AddEarnings(const Player& player, int resourceType, int64_t amount) {
     Value& uncollected = player.Rows(earningsKey)[ToText(resourceType)];
-    uncollected = uncollected.AsOr<int64_t>() + amount;
+    uncollected = uncollected.AsOrDefault<int64_t>() + amount;
 }
 
 } // namespace LocalServer

@@ -9,13 +9,13 @@ namespace {
 void PurchaseItems(Call& call, const Player& player) {
     const int id = call.Int("item_id"), amount = AmountOf(call);
     const Value item = World::RequireRow("items", id);
-    const auto price = item.Get("points_cost").AsOr<int64_t>();
+    const auto price = item.Get("points_cost").AsOrDefault<int64_t>();
     // Items of the type `MiniGame` are free. Most of them aren't real items, but count how often the player has
     // finished or won a mini game.
     const bool mayBeFree = item.Get("type") == Value(ItemType::MiniGame);
     if (price < 1 && !mayBeFree)
         throw Refusal("This item isn't for sale.");
-    const auto ownedCount = player.Row("user_items", id).Get("count").AsOr<int64_t>();
+    const auto ownedCount = player.Row("user_items", id).Get("count").AsOrDefault<int64_t>();
     if (ownedCount + amount > item.Get("max_count").AsOr(INT64_MAX))
         throw Refusal("You can't have that many of this item.");
     Charge(player, {RewardType::Points, /*id=*/0, price * amount});

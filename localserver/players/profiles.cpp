@@ -88,7 +88,7 @@ Value RowsWithUsers(State& state, const Value& rowsByUserId) {
     const DictionaryRef rowsWithUsers;
     // Loads the players only for a moment, to save memory.
     state.UnloadDocumentsAfter([&] {
-        for (const auto& [id, row] : rowsByUserId.AsOr<DictionaryRef>()) {
+        for (const auto& [id, row] : rowsByUserId.AsOrDefault<DictionaryRef>()) {
             const Player player(state, std::stoi(id));
             // A null tells clients to remove the row.
             const bool isRemoved = row.IsNull() || HasDeletedAccount(player);
@@ -100,7 +100,7 @@ Value RowsWithUsers(State& state, const Value& rowsByUserId) {
 
 int64_t StatusOf(const Player& player) {
     constexpr int statusResource = 4;
-    return player.Row("resources", statusResource).Get("amount").AsOr<int64_t>() +
+    return player.Row("resources", statusResource).Get("amount").AsOrDefault<int64_t>() +
            AttributeGroupValue(player, "status");
 }
 

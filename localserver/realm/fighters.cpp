@@ -39,7 +39,7 @@ Fighter FighterFromHero(const Player& player, const DictionaryRef& hero) {
         fighter.stats[stat] = StatOf(hero, stat);
     for (size_t i = 0; i < statsRaisedByAllies.size(); ++i) {
         const Value& bonusOfAllies = player["ally_stats_info"].Get(KeyOfAllyBonus(i));
-        fighter.allyBonuses[statsRaisedByAllies[i]] = bonusOfAllies.AsOr<float>() / basisPointsPerWhole;
+        fighter.allyBonuses[statsRaisedByAllies[i]] = bonusOfAllies.AsOrDefault<float>() / basisPointsPerWhole;
     }
     return fighter;
 }

@@ -70,7 +70,7 @@ ListRef TakeSpoils(State& state, const DictionaryRef& march, const DictionaryRef
 /// players collaborate with them instead of fighting them.
 Value ReachedRewardTier(const Value& definition, int64_t score) {
     Value highest;
-    for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOr<DictionaryRef>()) {
+    for (const auto& [key, tier] : definition.Get("pve_reward_tiers").AsOrDefault<DictionaryRef>()) {
         if (tier.Get("required_score").As<int64_t>() <= score &&
             tier.Get("reward_tier").As<int>() > highest.Get("reward_tier").AsOr(0))
             highest = tier;

@@ -34,7 +34,7 @@ void SetRecord(const DictionaryRef& document, const char* kind, const std::strin
 
 std::vector<int> NumbersIn(const Value& list) {
     std::vector<int> numbers;
-    for (const Value& number : list.AsOr<ListRef>())
+    for (const Value& number : list.AsOrDefault<ListRef>())
         numbers.push_back(number.As<int>());
     return numbers;
 }

@@ -22,7 +22,7 @@ DictionaryRef CityRecordOf(const Player& player) {
 /// be saved as null, because clients would then assume that it never ends.
 int64_t EndOfShieldPrevention(const Player& player) {
     const Value statuses = CityRecordOf(player).Get("user_city_statuses");
-    return statuses.Get(shieldPreventionKey).Get(defaultScopeKey).AsOr<int64_t>();
+    return statuses.Get(shieldPreventionKey).Get(defaultScopeKey).AsOrDefault<int64_t>();
 }
 
 } // namespace

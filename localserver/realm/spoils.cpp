@@ -83,7 +83,8 @@ ListRef LootMarch(const Player& loser, const DictionaryRef& march, const std::ve
     const ListRef loot;
     const int64_t protectedAmount = static_cast<int64_t>(Attribute(loser, protectionAttribute)) +
                                     SumOfSkills(HeroOf(loser, march), SkillBeneficiary::Owner, protectionAttribute);
-    for (const Value& carried : loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOr<ListRef>()) {
+    for (const Value& carried :
+         loser.Row("user_march_rewards", march.At("object_id").As<int64_t>()).AsOrDefault<ListRef>()) {
         const Reward carriedReward = Reward::Read(carried);
         // In contrast to `LootHome`, this isn't divided by `lootDivisor`.
         const int64_t lootableAmount = std::max<int64_t>(carriedReward.amount - protectedAmount, 0);

@@ -168,7 +168,7 @@ std::string TargetName(const DictionaryRef& site) {
 
 std::vector<Reward> RewardsOf(const Value& definition) {
     std::vector<Reward> rewards;
-    for (const Value& description : definition.Get("reward_descriptions").AsOr<ListRef>()) {
+    for (const Value& description : definition.Get("reward_descriptions").AsOrDefault<ListRef>()) {
         const auto least = description.Get("min_count").As<int64_t>(),
                    most = description.Get("max_count").As<int64_t>();
         // The average isn't random, so every call returns the same amounts.

@@ -22,7 +22,7 @@ Currency CurrencyOf(const std::string& productId) {
 
 /// Whether the product is a special offer, whose dates are saved for each player.
 bool IsSpecialOffer(const Value& product) {
-    return product.Get("product_type").AsOr<int>() > 0 || !product.Get("lasts").IsNull();
+    return product.Get("product_type").AsOrDefault<int>() > 0 || !product.Get("lasts").IsNull();
 }
 
 /// Begins a special offer for the player, and saves its dates. Does nothing if the player has been offered the product
@@ -62,13 +62,13 @@ void AddContentsByKind(const DictionaryRef& record, const std::vector<Reward>& c
 
 bool IsFree(const std::string& productId, const Value& product) {
     return CurrencyOf(productId) == Currency::InGame &&
-           std::ranges::all_of(product.Get("costs").AsOr<ListRef>(),
+           std::ranges::all_of(product.Get("costs").AsOrDefault<ListRef>(),
                                [](const Value& cost) { return cost.Get("amount") == Value(0); });
 }
 
 /// Keeps a product from counting for the badges of the shop.
 void ExcludeFromBadges(const DictionaryRef& record) {
-    const auto style = record.Get("style").AsOr<DictionaryRef>();
+    const auto style = record.Get("style").AsOrDefault<DictionaryRef>();
     style["no_badge"] = true;
     record["style"] = style;
 }
@@ -98,7 +98,7 @@ DictionaryRef RecordForClient(const Player& player, const std::string& productId
             record[member] = value;
     }
     if (record.Contains("promo_max_purchase_count"))
-        record["promo_purchase_count"] = history.Get("count").AsOr<int>();
+        record["promo_purchase_count"] = history.Get("count").AsOrDefault<int>();
     return record;
 }
 
@@ -148,7 +148,7 @@ void EndHighlights(Call& call) {
 /// Offers that had ended before stay ended.
 void ExtendOffers(const Player& player, int64_t seconds) {
     for (const auto& [productId, history] : player.Rows(offerHistoriesKey)) {
-        const auto offerEnd = history.Get("until").AsOr<int64_t>();
+        const auto offerEnd = history.Get("until").AsOrDefault<int64_t>();
         const bool wasRunning = offerEnd > player.Now() - seconds;
         if (seconds > 0 && wasRunning)
             history.AsDictionary().Set("until", offerEnd + seconds);
@@ -159,7 +159,7 @@ void ExtendOffers(const Player& player, int64_t seconds) {
 Value CountPurchases(const Player& player, const std::string& beginning) {
     int64_t count = 0;
     for (const auto& [productId, history] : player.Rows(offerHistoriesKey))
-        count += productId.starts_with(beginning) ? history.Get("count").AsOr<int64_t>() : 0;
+        count += productId.starts_with(beginning) ? history.Get("count").AsOrDefault<int64_t>() : 0;
     return count;
 }
 
@@ -210,7 +210,7 @@ bool UpdateOffer(const Player& player, const std::string& productId, const Value
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
     // Only a special offer disappears when the player can't buy more of it. Any other product stays in the shop, and
     // the client says that it is sold out.
-    const bool isSoldOut = IsSpecialOffer(product) && history.Get("count").AsOr<int64_t>() >= limit;
+    const bool isSoldOut = IsSpecialOffer(product) && history.Get("count").AsOrDefault<int64_t>() >= limit;
     const bool isOffered = !isSoldOut && player.Now() < history.Get("until").AsOr(INT64_MAX);
     return isOffered;
 }

@@ -54,15 +54,16 @@ void Deliver(Call& call, const Player& player, const Value& product, int64_t cou
 void Subscribe(const Player& player, const std::string& productId, int64_t seconds) {
     const DictionaryRef subscription = DictionaryAt(player.Rows(subscriptionsKey), productId);
     subscription["product_id"] = productId;
-    subscription["expiry_date"] = std::max(subscription.Get("expiry_date").AsOr<int64_t>(), player.Now()) + seconds;
+    subscription["expiry_date"] =
+        std::max(subscription.Get("expiry_date").AsOrDefault<int64_t>(), player.Now()) + seconds;
 }
 
 float AttributeOfSubscriptions(const Player& player, const std::string& attribute) {
     float sum = 0;
     for (const auto& [productId, subscription] : player.Rows(subscriptionsKey)) {
-        if (subscription.Get("expiry_date").AsOr<int64_t>() <= player.Now())
+        if (subscription.Get("expiry_date").AsOrDefault<int64_t>() <= player.Now())
             continue;
-        for (const Value& row : World::Table("iap_subscription_attributes").Get(productId).AsOr<ListRef>())
+        for (const Value& row : World::Table("iap_subscription_attributes").Get(productId).AsOrDefault<ListRef>())
             sum += row.Get("attribute_key") == Value(attribute) ? row.Get("attribute_value").As<float>() : 0;
     }
     return sum;
@@ -70,7 +71,7 @@ float AttributeOfSubscriptions(const Player& player, const std::string& attribut
 
 void CountPurchase(const Player& player, const std::string& productId, const Value& product, int64_t count) {
     const DictionaryRef history = OfferHistoryOf(player, productId);
-    history["count"] = history.Get("count").AsOr<int64_t>() + count;
+    history["count"] = history.Get("count").AsOrDefault<int64_t>() + count;
     if (const auto cooldown = product.Get("promo_purchase_cooldown_seconds").TryAs<int64_t>()) {
         history["cooldown_start"] = player.Now();
         history["cooldown_end"] = player.Now() + *cooldown;
@@ -111,24 +112,24 @@ void RequireOnSale(const Player& player, const std::string& productId, const Val
         throw Refusal("This offer has ended.");
     if (!AreMet(player, product.Get("purchase_requirements")))
         throw Refusal(product.Get("unmet_requirement_message").ToString());
-    if (player.Now() < history.Get("cooldown_end").AsOr<int64_t>())
+    if (player.Now() < history.Get("cooldown_end").AsOrDefault<int64_t>())
         throw Refusal("You got this product a short while ago. You can get it again later.");
     const auto limit = product.Get("promo_max_purchase_count").AsOr(INT64_MAX);
-    if (count > limit - history.Get("count").AsOr<int64_t>())
+    if (count > limit - history.Get("count").AsOrDefault<int64_t>())
         throw Refusal("You can't buy so many of this product, because there's a limit.");
 }
 
 /// Whether the player can buy only one at a time. This is so for a product with a cooldown, and for one that costs
 /// watching a video, since the client shows at most one video for each purchase.
 bool IsSoldSingly(const Value& product) {
-    const ListRef costs = product.Get("costs").AsOr<ListRef>();
-    return product.Get("promo_purchase_cooldown_seconds").AsOr<int>() > 0 ||
+    const ListRef costs = product.Get("costs").AsOrDefault<ListRef>();
+    return product.Get("promo_purchase_cooldown_seconds").AsOrDefault<int>() > 0 ||
            std::ranges::any_of(costs,
                                [](const Value& cost) { return cost.Get("cost_type") == Value(RewardType::Video); });
 }
 
 void ChargeProduct(const Player& player, const Value& product, int64_t count) {
-    for (const Value& cost : product.Get("costs").AsOr<ListRef>()) {
+    for (const Value& cost : product.Get("costs").AsOrDefault<ListRef>()) {
         const Reward price{cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
                            cost.Get("amount").As<int64_t>()};
         // The client deals with videos itself, so there is nothing to charge.
@@ -153,7 +154,7 @@ void BuyLocalProduct(Call& call, const Player& player) {
 void GetPurchaseHistory(Call& call, const Player& player) {
     const ListRef history = ListAt(call.answer, "iap_purchase_history");
     for (const auto& [productId, price] : World::Setting("prices").AsDictionary()) {
-        if (const int count = OfferHistoryOf(player, productId).Get("count").AsOr<int>())
+        if (const int count = OfferHistoryOf(player, productId).Get("count").AsOrDefault<int>())
             history.Add(DictionaryRef{{"product_id", productId}, {"purchase_count", count}, {"price", price}});
     }
 }
@@ -164,7 +165,8 @@ const Feature feature([](Game& game) {
     game.OnTimeJump([](const Player& player, int64_t seconds) {
         for (const auto& [productId, subscription] : player.Rows(subscriptionsKey)) {
             const Value& length = World::Setting("products").Get(productId).Get("subscription_seconds");
-            const int64_t boughtAt = subscription.Get("expiry_date").AsOr<int64_t>() - length.AsOr<int64_t>();
+            const int64_t boughtAt =
+                subscription.Get("expiry_date").AsOrDefault<int64_t>() - length.AsOrDefault<int64_t>();
             RestoreTime(player, subscription.AsDictionary(), boughtAt, seconds);
         }
     });

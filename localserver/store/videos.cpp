@@ -25,7 +25,7 @@ ListRef SavedTicketsOf(const Player& player, const std::string& rewardType) {
 
 void RemoveOldTickets(const Player& player, const std::string& rewardType) {
     std::erase_if(SavedTicketsOf(player, rewardType).Items(), [&](const Value& ticket) {
-        return ticket.Get("timestamp").AsOr<int64_t>() < player.Now() - secondsInAVideoDay;
+        return ticket.Get("timestamp").AsOrDefault<int64_t>() < player.Now() - secondsInAVideoDay;
     });
 }
 

@@ -38,7 +38,7 @@ ListRef LinesFor(const Player& player, const Value& conversation) {
     };
     const ListRef lines;
     if (meetsPrerequisites(conversation))
-        std::ranges::copy_if(conversation.Get("lines").AsOr<ListRef>(), std::back_inserter(lines.Items()),
+        std::ranges::copy_if(conversation.Get("lines").AsOrDefault<ListRef>(), std::back_inserter(lines.Items()),
                              meetsPrerequisites);
     return lines;
 }

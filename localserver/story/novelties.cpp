@@ -96,7 +96,7 @@ bool IsFeastDue(const Player& player, const Value& novelty) {
 
 bool IsReadyForNext(const Player& player) {
     return HasCompletedTutorial(player) && !IsExpectingFight(player) &&
-           player[lastNoveltyTimeKey].AsOr<int64_t>() + secondsBetweenNovelties <= player.Now();
+           player[lastNoveltyTimeKey].AsOrDefault<int64_t>() + secondsBetweenNovelties <= player.Now();
 }
 
 void IntroduceNext(const Player& player) {
@@ -162,11 +162,11 @@ void UnlockIntroducedNovelty(Call& call, const Player& player) {
 void UnlockWhatStoryNeeds(const Player& player) {
     for (const QuestRun& run : QuestRun::RunningOf(player)) {
         for (const Value& novelty : World::Setting("novelties").AsList()) {
-            const ListRef stages = novelty.Get("stages").AsOr<ListRef>();
+            const ListRef stages = novelty.Get("stages").AsOrDefault<ListRef>();
             const bool isNeeded = std::ranges::count(stages, run.StageRun().At("stage_id")) > 0;
             if (!isNeeded || IsUnlocked(player, novelty))
                 continue;
-            const int64_t previousNoveltyTime = player[lastNoveltyTimeKey].AsOr<int64_t>();
+            const int64_t previousNoveltyTime = player[lastNoveltyTimeKey].AsOrDefault<int64_t>();
             Unlock(player, novelty); // Also restarts the wait for the next novelty.
             const bool hasTimeLimit = !run.Stage().Get("duration").IsNull();
             if (!hasTimeLimit) {

@@ -37,7 +37,7 @@ DictionaryRef StatisticsAbout(const Player& player, const char* statisticsKey, c
 }
 
 void IncrementCount(const DictionaryRef& statistics, const char* countKey) {
-    statistics[countKey] = statistics.Get(countKey).AsOr<int64_t>() + 1;
+    statistics[countKey] = statistics.Get(countKey).AsOrDefault<int64_t>() + 1;
 }
 
 /// Sets the deadline of a quest or a stage. `record` is the player's record of it. Does nothing if `duration` is null.
@@ -85,8 +85,8 @@ void CountCall(Call& call, const Player& player) {
 /// too late.
 void LetDailyQuestsRepeatAtMidnight(const Player& player) {
     for (const auto& [questId, result] : QuestRows(player, "results")) {
-        const auto ended = result.Get("last_ended_date").AsOr<int64_t>(),
-                   started = result.Get("last_started_date").AsOr<int64_t>();
+        const auto ended = result.Get("last_ended_date").AsOrDefault<int64_t>(),
+                   started = result.Get("last_started_date").AsOrDefault<int64_t>();
         const bool isDaily = World::Table("story_quests").Get(questId).Get("duration") == Value(durationOfDailyQuest);
         const bool isRunning = started >= ended;
         if (isDaily && !isRunning)
@@ -111,7 +111,7 @@ void EndOverdueQuests(const Player& player, const DictionaryRef&) {
         const Value& quest = run.Quest();
         for (const Value& reward : run.EndIfTimeIsOver()) {
             rewards.Add(reward);
-            title = quest.Get("title").AsOr<std::string>();
+            title = quest.Get("title").AsOrDefault<std::string>();
         }
     }
     if (!rewards.IsEmpty())
@@ -268,13 +268,13 @@ void QuestRun::EnterStage(const Value& stageId) const {
 }
 
 void QuestRun::Choose(int choiceId) const {
-    for (const Value& choice : Stage().Get("choices").AsOr<ListRef>()) {
+    for (const Value& choice : Stage().Get("choices").AsOrDefault<ListRef>()) {
         if (choice.Get("choice_id") != Value(choiceId) || !choice.Get("active").AsOr(false))
             continue;
         if (!StageRun().Get(chosenChoiceKey).IsNull())
             throw Refusal("You've already made your choice.");
         RequireMet(player, choice.Get("prerequisites"));
-        for (const Value& cost : choice.Get("costs").AsOr<ListRef>())
+        for (const Value& cost : choice.Get("costs").AsOrDefault<ListRef>())
             Charge(player, Reward::Read(cost));
         StageRun()[chosenChoiceKey] = choiceId;
         IncrementCount(StatisticsAbout(player, "stage_choice_results", "choice_id", choiceId), "count");
@@ -299,7 +299,7 @@ Value QuestRun::StageAfter(const Value& stageId) const {
     const Value &stage = StageRow(stageId), endedStage = EndedStage(stageId);
     if (endedStage.Get("result") == Value(QuestResult::FailedTimeout))
         return stage.Get("failure_next_stage_id");
-    for (const Value& choice : stage.Get("choices").AsOr<ListRef>()) {
+    for (const Value& choice : stage.Get("choices").AsOrDefault<ListRef>()) {
         if (choice.Get("choice_id") == endedStage.Get(chosenChoiceKey) && !choice.Get(nextStageKey).IsNull())
             return choice.Get(nextStageKey);
     }
@@ -347,8 +347,8 @@ ListRef QuestRun::CompleteStage() const {
 }
 
 void QuestRun::CountDeedForTasks(const std::string& deed) const {
-    const ListRef countingTaskIds = TaskIdsByDeed().Get(deed).AsOr<ListRef>();
-    for (const Value& task : Stage().Get("tasks").AsOr<ListRef>()) {
+    const ListRef countingTaskIds = TaskIdsByDeed().Get(deed).AsOrDefault<ListRef>();
+    for (const Value& task : Stage().Get("tasks").AsOrDefault<ListRef>()) {
         const bool countsDeed = std::ranges::count(countingTaskIds, task.Get("task_id")) > 0;
         if (countsDeed && !IsTaskDone(task))
             SetProgress(task, ProgressOf(task) + 1);
@@ -412,7 +412,7 @@ void QuestRun::End(QuestResult result) const {
     // the duration is normally the actual start.
     auto startForClients = statistics.At("last_started_date").As<int64_t>();
     if (const auto deadline = run.Get(deadlineKey).TryAs<int64_t>())
-        startForClients = std::min(startForClients, *deadline - Quest().Get("duration").AsOr<int64_t>());
+        startForClients = std::min(startForClients, *deadline - Quest().Get("duration").AsOrDefault<int64_t>());
     statistics["last_started_date"] = startForClients;
     // The end must be later than the start. If both dates were the same, clients would think that the quest is still
     // running.

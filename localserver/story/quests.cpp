@@ -18,7 +18,7 @@ constexpr int secondsClientMayBeEarly = 2;
 void RequireMayStartAgain(const Player& player, const Value& quest) {
     const Value& result = QuestRows(player, "results").Get(quest.Get("quest_id").ToString());
     const auto started = result.Get("last_started_date").TryAs<int64_t>();
-    const auto ended = result.Get("last_ended_date").AsOr<int64_t>();
+    const auto ended = result.Get("last_ended_date").AsOrDefault<int64_t>();
     if (!started)
         return;
     if (ended <= *started)
@@ -39,7 +39,7 @@ void StartQuest(const Call& call, const Player& player, int questId) {
     // Fixed cycles begin at the same time for all players.
     if (quest.Get("cycle_mode") == Value("FIXED"))
         throw Error("The local server knows no fixed cycles");
-    if (!quest.Get("active").AsOr(false) || player.Now() < quest.Get("available_start_date").AsOr<int64_t>() ||
+    if (!quest.Get("active").AsOr(false) || player.Now() < quest.Get("available_start_date").AsOrDefault<int64_t>() ||
         player.Now() >= quest.Get("available_end_date").AsOr(INT64_MAX))
         throw Refusal("This quest has ended, or hasn't started yet.");
     RequireMet(player, quest.Get("viewing_prerequisites"));

@@ -52,7 +52,7 @@ const Feature feature([](Game& game) {
 
 void EndNeedlessTutorialStages(const Player& player) {
     for (const auto& [track, records] : player.Rows("tutorial")) {
-        for (const auto& [number, record] : records.AsOr<DictionaryRef>()) {
+        for (const auto& [number, record] : records.AsOrDefault<DictionaryRef>()) {
             const Value& stage = World::Table("tutorials").Get(track).Get(number);
             // The client only starts a stage if these prerequisites are met. If they aren't met any more, the player no
             // longer needs what the stage would show.

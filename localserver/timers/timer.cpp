@@ -71,8 +71,8 @@ std::vector<Value> RecordsOf(const Player& player, const TimerKind& kind) {
     const Value& savedTimers = player.Saved().Get(kind.member);
     std::vector<Value> records;
     switch (kind.shape) {
-    case Shape::RowsBySubject: records = savedTimers.AsOr<DictionaryRef>().Entries().Values(); break;
-    case Shape::List: records = savedTimers.AsOr<ListRef>().Items(); break;
+    case Shape::RowsBySubject: records = savedTimers.AsOrDefault<DictionaryRef>().Entries().Values(); break;
+    case Shape::List: records = savedTimers.AsOrDefault<ListRef>().Items(); break;
     case Shape::OnlyOne: records = {savedTimers}; break;
     }
     std::erase_if(records, &Value::IsNull);
@@ -210,7 +210,7 @@ void Timer::ChargePointsToEnd() const {
 void Timer::ChargeResourcesToEnd(const Value& offer) const {
     const int64_t secondsLeft = CompletionDate() - player.Now();
     for (const auto& [resource, prices] : PriceCurve("time_resource_prices").AsDictionary()) {
-        const auto offered = offer.Get(resource).AsOr<int64_t>();
+        const auto offered = offer.Get(resource).AsOrDefault<int64_t>();
         const int64_t currentPrice = PriceOf(secondsLeft, prices),
                       lowestPrice = PriceOf(secondsLeft - secondsClientMayBeEarly, prices);
         if (offered < lowestPrice)

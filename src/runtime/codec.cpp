@@ -27,7 +27,7 @@ void ReadContext::FailExpected(std::string_view expected, const Value& found) co
 }
 
 Ref<Object> ReadContext::Resolve(const Value& reference, const WantedType& wanted) {
-    Ref<Object> object = reference.AsOr<Ref<Object>>();
+    Ref<Object> object = reference.AsOrDefault<Ref<Object>>();
     if (!object || !wanted.matches(*object))
         FailExpected(ShortTypeName(wanted.type), reference);
     return object;

@@ -185,9 +185,14 @@ public:
 
     /// Like `TryAs`, but returns `fallback` if the value is not a `T`.
     template <class T>
-    T AsOr(T fallback = T()) const {
+    T AsOr(T fallback) const {
         std::optional<T> result = TryAs<T>();
         return result ? std::move(*result) : std::move(fallback);
+    }
+    /// Like `TryAs`, but returns a default value, such as 0 or an empty list, if the value is not a `T`.
+    template <class T>
+    T AsOrDefault() const {
+        return AsOr(T());
     }
 
     /// Whether the value converts to a `T` and is not null.

@@ -36,7 +36,7 @@ void Compare(const std::string& path, const Value& shown, const Value& held, std
         return;
     }
     if (shown.IsDictionary()) {
-        const auto heldRows = held.AsOr<DictionaryRef>();
+        const auto heldRows = held.AsOrDefault<DictionaryRef>();
         for (const auto& [key, value] : shown.AsDictionary()) {
             // Reports a whole row that only the client has. Single members that only the client has are ignored,
             // because the server saves only the members that it uses.

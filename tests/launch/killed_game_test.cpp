@@ -150,7 +150,7 @@ protected:
 
     Deeds Saved() const {
         LocalServer::TestServer server({.folder = folder.Path() / "server", .isQuiet = true});
-        const auto number = [&](const char* path) { return server.Saved(path).AsOr<int>(); };
+        const auto number = [&](const char* path) { return server.Saved(path).AsOrDefault<int>(); };
         const Deeds deeds{(pointsOfNewPlayer - number("bank_account.points")) / purseCost,
                           number("resources.1.amount") / purseWorth};
         EXPECT_EQ(number("user_items.201.count"), deeds.bought - deeds.used);

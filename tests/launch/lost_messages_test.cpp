@@ -91,7 +91,7 @@ protected:
         server.WithState([&](LocalServer::State& state) {
             const auto add = [&](const Value& messages, const char* key) {
                 Texts& texts = said.emplace_back();
-                for (const Value& message : messages.AsOr<ListRef>())
+                for (const Value& message : messages.AsOrDefault<ListRef>())
                     texts.push_back(message.Get(key).ToString());
             };
             add(state.Document("chats", "city-1").Get("global_messages"), "message");

@@ -17,7 +17,7 @@ SceneNode& RoomLaunchTest::Room(std::string_view name) {
 std::string RoomLaunchTest::ModelIn(std::string_view room, std::string_view slotId) {
     const DictionaryRef slots =
         Room(room).GetComponent<MainRoomPopulator>()->GetData().Get("furniture_slots").AsDictionary();
-    return slots.Get(slotId).AsDictionary().Get("slot_prefab").AsOr<std::string>();
+    return slots.Get(slotId).AsDictionary().Get("slot_prefab").AsOrDefault<std::string>();
 }
 
 std::vector<std::string> RoomLaunchTest::TextsWithoutCountdowns() const {

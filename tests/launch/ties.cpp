@@ -59,7 +59,7 @@ void AddShownMessages(Ties& ties, const char* place, const ChatChannel& channel)
 void AddSavedMessages(Ties& ties, const char* place, LocalServer::State& state, const std::string& chat,
                       const char* key) {
     const auto found = state.Find("chats", chat);
-    const std::vector<Value> messages = found ? found->Get(key).AsOr<ListRef>().Items() : std::vector<Value>();
+    const std::vector<Value> messages = found ? found->Get(key).AsOrDefault<ListRef>().Items() : std::vector<Value>();
     for (size_t i = messages.size() - std::min(messages.size(), comparedMessages); i < messages.size(); ++i)
         ties.AddMessage(place, messages[i].Get("id"), messages[i].Get("message"));
 }

@@ -362,9 +362,10 @@ TEST_F(LocalServerCastForDays, WhatIsNewWaitsForTheFirstVisitorButNotForOneWhoCa
         player.Rows("user_requirements").Remove(drip);
     });
     Play(4, [](State&) {});
-    EXPECT_TRUE(server.Saved("conversations").AsOr<ListRef>().IsEmpty());
+    EXPECT_TRUE(server.Saved("conversations").AsOrDefault<ListRef>().IsEmpty());
     Play(4, [](State&) {});
-    EXPECT_EQ(server.Saved("conversations").AsOr<ListRef>().Get(0).Get("conversation").Get("id").ToString(), drip);
+    EXPECT_EQ(server.Saved("conversations").AsOrDefault<ListRef>().Get(0).Get("conversation").Get("id").ToString(),
+              drip);
 }
 
 TEST_F(LocalServerCastForDays, EveryFourthIntruderBringsACrew) {

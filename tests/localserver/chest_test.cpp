@@ -17,7 +17,7 @@ protected:
 
     int CountChests() {
         int count = 0;
-        for (const auto& [id, chest] : server.Saved("user_clan_chests").AsOr<DictionaryRef>())
+        for (const auto& [id, chest] : server.Saved("user_clan_chests").AsOrDefault<DictionaryRef>())
             count += !chest.IsNull();
         return count;
     }

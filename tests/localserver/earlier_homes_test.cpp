@@ -89,7 +89,7 @@ void DoTask(const QuestRun& run, const Player& player, const Value& task) {
     if (const auto amount = task.Get("amount").TryAs<int>())
         return run.SetProgress(task, *amount);
     for (const auto& [group, rule] : task.Get("requirements").AsDictionary()) {
-        const ListRef operands = rule.Get("ge").AsOr<ListRef>();
+        const ListRef operands = rule.Get("ge").AsOrDefault<ListRef>();
         if (!AreMet(player, task.Get("requirements")) && !operands.IsEmpty() && operands[1].TryAs<int>())
             MeetCondition(player, group, operands[0].AsText(), operands[1].As<int>());
     }
@@ -103,7 +103,7 @@ void CompleteCurrentStages(const Player& player) {
             QuestRun::Start(player, quest);
     }
     for (const QuestRun& run : QuestRun::RunningOf(player)) {
-        for (const Value& task : run.Stage().Get("tasks").AsOr<ListRef>())
+        for (const Value& task : run.Stage().Get("tasks").AsOrDefault<ListRef>())
             DoTask(run, player, task);
         run.CompleteStage();
     }
@@ -170,7 +170,7 @@ TEST(LocalServerEarlierHomes, GoThroughEachStepOfTheStoryOnceWhateverItsOrderWas
             }
             std::vector<int> seen;
             const auto complete = [&] {
-                for (const Value& task : run.Stage().Get("tasks").AsOr<ListRef>())
+                for (const Value& task : run.Stage().Get("tasks").AsOrDefault<ListRef>())
                     DoTask(run, player, task);
                 run.CompleteStage();
             };

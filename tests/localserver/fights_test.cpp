@@ -29,7 +29,7 @@ protected:
     }
     /// Returns the report of the latest fight about which this player has a notice, or null if there is none.
     Value LastReport(int userId = 1) {
-        const ListRef notices = server.Saved("notices_map.1", userId).AsOr<ListRef>();
+        const ListRef notices = server.Saved("notices_map.1", userId).AsOrDefault<ListRef>();
         if (notices.IsEmpty())
             return {};
         const Value id = notices[notices.Count() - 1].Get("data").Get("combat_instance_id");

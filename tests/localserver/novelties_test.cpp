@@ -40,7 +40,7 @@ protected:
     }
     /// Returns the id of the conversation that is offered to the player, or 0 if there is none.
     int OfferedConversation() {
-        return server.Saved("conversations").AsOr<ListRef>().Get(0).Get("conversation").Get("id").AsOr(0);
+        return server.Saved("conversations").AsOrDefault<ListRef>().Get(0).Get("conversation").Get("id").AsOr(0);
     }
     /// Completes the offered conversation, and returns the server's answer.
     Value CompleteConversation() {

@@ -147,7 +147,7 @@ TEST_F(LocalServerQuests, EveryStageLeadsOnAndEveryTaskCanBeDone) {
     for (const auto& [id, stage] : stages) {
         expectStage(stage.Get("success_next_stage_id"), id);
         expectStage(stage.Get("failure_next_stage_id"), id);
-        for (const Value& task : stage.Get("tasks").AsOr<ListRef>()) {
+        for (const Value& task : stage.Get("tasks").AsOrDefault<ListRef>()) {
             const int taskId = task.Get("task_id").As<int>();
             // The stages of quest 10 are the medals of the Lane Games. They count points instead of deeds.
             const bool isCounted = counted.Contains(taskId) || stage.Get("quest_id") == Value(10);

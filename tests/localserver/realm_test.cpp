@@ -255,7 +255,7 @@ TEST_F(LocalServerRealm, AMarchThatMayNotGoIsRefused) {
 
 TEST_F(LocalServerRealm, ASearchFindsWhatIsNearAndWhatAQuestIsAbout) {
     const auto find = [&](const DictionaryRef& filter) {
-        return Post("world/find_site", filter).Get("world_state").Get("sites").AsOr<DictionaryRef>();
+        return Post("world/find_site", filter).Get("world_state").Get("sites").AsOrDefault<DictionaryRef>();
     };
     const auto near = find({{"site_object_type", 101}, {"tech_tree_ids", 2}});
     ASSERT_EQ(near.Count(), 1);

@@ -33,7 +33,7 @@ protected:
     /// Returns the product with this id, or null if the answer doesn't contain it.
     static Value Find(const Value& answer, const std::string& id) {
         for (const char* list : {"iap_products", "local_products"}) {
-            for (const Value& product : answer.Get(list).AsOr<ListRef>()) {
+            for (const Value& product : answer.Get(list).AsOrDefault<ListRef>()) {
                 if (product.Get("product_id") == Value(id))
                     return product;
             }

@@ -85,7 +85,7 @@ protected:
         Post("equipment/land/buy", {{"equipment_id", 1001}, {"product_id", "standard"}});
         ImproveFurniture(server.Saved("user_equipment_instances").AsDictionary().Keys().back(), "A");
         const Value errands = Post("duration_quests/get_city_quests/", {}).Get("duration_quests").Get("city_quests");
-        const DictionaryRef errand{{"quest_instance_id", errands.AsOr<ListRef>().Get(0).Get("id")}};
+        const DictionaryRef errand{{"quest_instance_id", errands.AsOrDefault<ListRef>().Get(0).Get("id")}};
         Post("duration_quests/start_city_quest/", errand);
         Send(Site(101), 1);
         Wait(200);
@@ -93,7 +93,7 @@ protected:
         Post("duration_quests/collect_city_quest/", errand);
         Post("resource/collect_produced_resources/", {{"resource_type", 1}});
         const Value contests = Post("poll/competitions/", {{"existing_competition_instance_ids", ListRef()}});
-        for (const auto& [id, contest] : contests.Get("competition_progresses").AsOr<DictionaryRef>())
+        for (const auto& [id, contest] : contests.Get("competition_progresses").AsOrDefault<DictionaryRef>())
             Post("competition/collect_rewards/", {{"competition_instance_id", id}, {"participant_id", player.userId}});
     }
 
@@ -103,7 +103,7 @@ protected:
         for (const int chapter : chapters)
             Post("quests/start_story_quest/",
                  {{"entity_type", "USER"}, {"entity_id", player.userId}, {"quest_id", chapter}});
-        for (const auto& [id, run] : server.Saved("story_quests.instances").AsOr<DictionaryRef>()) {
+        for (const auto& [id, run] : server.Saved("story_quests.instances").AsOrDefault<DictionaryRef>()) {
             const Value stage =
                 server.Saved(Format("story_quests.stage_instances.{0}.stage_id", run.Get("stage_instance_id")));
             const bool isChoice = !World::RequireRow("story_quest_stages", stage.As<int>()).Get("choices").IsNull();

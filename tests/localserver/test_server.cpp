@@ -31,7 +31,7 @@ void PreventAutomaticQuests(const Player& player) {
 /// Keeps offers from appearing, by saving that their time is over.
 void PreventOffers(const Player& player) {
     for (const auto& [id, product] : World::Setting("products").AsDictionary()) {
-        if (product.Get("highlight_type").AsOr<int>() > 0) {
+        if (product.Get("highlight_type").AsOrDefault<int>() > 0) {
             const DictionaryRef history = OfferHistoryOf(player, id);
             history["since"] = player.Now();
             history["until"] = player.Now();

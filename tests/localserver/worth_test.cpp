@@ -110,7 +110,7 @@ TEST(LocalServerWorth, AnOfferIsWorthMoreThanPlainGemsAndKeepsWhatItsBadgePromis
             continue;
         const double badge = product.Get("value_badge").AsOr(1.0);
         EXPECT_GT(WorthOf(ContentsOf(product)), badge * GemsInBagsFor(price.As<int>())) << id;
-        EXPECT_EQ(product.Get("style").Get("promo_tag_text").AsOr<std::string>(),
+        EXPECT_EQ(product.Get("style").Get("promo_tag_text").AsOrDefault<std::string>(),
                   badge > 1 ? BadgeFor(product, badge) : "")
             << id;
     }
@@ -119,7 +119,7 @@ TEST(LocalServerWorth, AnOfferIsWorthMoreThanPlainGemsAndKeepsWhatItsBadgePromis
 TEST(LocalServerWorth, ACardThatNamesWhatIsInAnOfferNamesItAll) {
     for (const auto& [id, product] : Products().AsDictionary()) {
         std::vector<std::string> named, contained;
-        for (const Value& entry : product.Get("style").Get("rewards_list").AsOr<ListRef>())
+        for (const Value& entry : product.Get("style").Get("rewards_list").AsOrDefault<ListRef>())
             std::erase(named.emplace_back(entry.Get("amount").AsText()), ',');
         for (const Reward& content : ContentsOf(product))
             contained.push_back(std::to_string(content.amount));
@@ -145,7 +145,7 @@ TEST(LocalServerWorth, TheBiggerTheBagOfGemsTheBetterTheDeal) {
 TEST(LocalServerWorth, NothingThatIsBoughtGivesBackWhatItCost) {
     for (const auto& [id, product] : Products().AsDictionary()) {
         double price = 0, gems = 0;
-        for (const Value& cost : product.Get("costs").AsOr<ListRef>())
+        for (const Value& cost : product.Get("costs").AsOrDefault<ListRef>())
             price += WorthOf({cost.Get("cost_type").As<RewardType>(), cost.Get("cost_id").As<int>(),
                               cost.Get("amount").As<int64_t>()});
         for (const Reward& content : ContentsOf(product))
@@ -155,7 +155,7 @@ TEST(LocalServerWorth, NothingThatIsBoughtGivesBackWhatItCost) {
     }
     for (const auto& [id, contest] : World::Table("competitions").AsDictionary()) {
         const Value& invitation =
-            Products().Get(contest.Get("properties").Get("unlock_product_id").AsOr<std::string>());
+            Products().Get(contest.Get("properties").Get("unlock_product_id").AsOrDefault<std::string>());
         double gems = 0;
         for (const Value& level : contest.Get("rewards").Get("1").AsList()) {
             for (const Value& reward : level.Get("rewards").AsList())

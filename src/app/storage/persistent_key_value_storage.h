@@ -12,14 +12,14 @@ public:
 
     bool HasKey(std::string_view key) const { return !Read(key).IsNull(); }
 
-    int GetInt(std::string_view key) const { return Require(key).AsOr<int>(); }
+    int GetInt(std::string_view key) const { return Require(key).AsOrDefault<int>(); }
     int GetInt(std::string_view key, int defaultValue) const { return Read(key).AsOr(defaultValue); }
     void SetInt(std::string_view key, int value) { Write(key, value); }
 
     float GetFloat(std::string_view key, float defaultValue) const { return Read(key).AsOr(defaultValue); }
     void SetFloat(std::string_view key, float value) { Write(key, value); }
 
-    std::string GetString(std::string_view key) const { return Require(key).AsOr<std::string>(); }
+    std::string GetString(std::string_view key) const { return Require(key).AsOrDefault<std::string>(); }
     std::string GetString(std::string_view key, std::string defaultValue) const {
         return Read(key).AsOr(std::move(defaultValue));
     }

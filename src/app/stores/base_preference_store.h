@@ -42,10 +42,10 @@ protected:
     }
 
     std::optional<std::string> GetString(std::string_view key) const { return cache.Get(key).TryAs<std::string>(); }
-    int GetInt(std::string_view key) const { return cache.Get(key).AsOr<int>(); }
-    int64_t GetLong(std::string_view key) const { return cache.Get(key).AsOr<int64_t>(); }
+    int GetInt(std::string_view key) const { return cache.Get(key).AsOrDefault<int>(); }
+    int64_t GetLong(std::string_view key) const { return cache.Get(key).AsOrDefault<int64_t>(); }
     bool GetBool(std::string_view key) const { return GetInt(key) > 0; }
-    float GetFloat(std::string_view key) const { return cache.Get(key).AsOr<float>(); }
+    float GetFloat(std::string_view key) const { return cache.Get(key).AsOrDefault<float>(); }
 
     /// Returns a copy of the dictionary. Returns null if there is none, or if its keys or values have other types.
     template <class K, class V>

@@ -19,7 +19,7 @@ public:
     /// The result as an object of type `T`. Null if the result isn't a `T`, or if the object has been destroyed.
     template <class T>
     Handle<T> ResultAs() const {
-        return result.AsOr<Handle<T>>();
+        return result.AsOrDefault<Handle<T>>();
     }
 
 private:

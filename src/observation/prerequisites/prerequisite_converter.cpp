@@ -58,7 +58,7 @@ void ReadIdAndOperand(const Value& data, BasicPrerequisite& leaf, ReadContext& c
     if (id.IsText())
         leaf.prerequisiteId = TryParse<int32_t>(id.AsText());
     if (!leaf.prerequisiteId) {
-        leaf.prerequisiteIdString = id.AsOr<std::string>(/*fallback=*/"");
+        leaf.prerequisiteIdString = id.AsOrDefault<std::string>();
         leaf.operandString = operand.TryAs<std::string>();
     }
 }

@@ -210,8 +210,8 @@ std::vector<Order> AppStore::LoadOrders(bool confirmed) const {
 
 Order AppStore::ToOrder(const std::string& orderId, const Value& record) const {
     const DictionaryRef members = record.AsDictionary();
-    const ProductDefinition definition{members.Get("product_id").AsOr<std::string>(),
-                                       members.Get("kind").AsOr<ProductKind>()};
+    const ProductDefinition definition{members.Get("product_id").AsOrDefault<std::string>(),
+                                       members.Get("kind").AsOrDefault<ProductKind>()};
     const DictionaryRef purchase{{"order_id", orderId}, {"product_id", definition.id}, {"environment", environment}};
     const DictionaryRef payload{{"json", Json::Write(purchase)}, {"signature", "pretend"}};
     // The game's shop reads receipts of this form. This local stand-in for an app store can't sign them.

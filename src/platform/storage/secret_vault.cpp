@@ -77,7 +77,7 @@ DictionaryRef SecretVault::Salvage() {
 SecretVault::FileContent SecretVault::LoadFile() {
     // Besides the secrets, the file can contain marks about the keyring. This removes them from `secrets`.
     const DictionaryRef secrets = fallback.LoadOrThrow();
-    const ListRef keyringContentsKnownWhenSaved = TakeMark(secrets, knownKeyringContentsMark).AsOr<ListRef>();
+    const ListRef keyringContentsKnownWhenSaved = TakeMark(secrets, knownKeyringContentsMark).AsOrDefault<ListRef>();
     const bool isMarkedIncomplete = TakeMark(secrets, incompleteFileMark).AsOr(false);
     for (const char* mark : formerMarks)
         secrets.Remove(mark);

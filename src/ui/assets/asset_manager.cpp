@@ -70,7 +70,7 @@ std::string AssetManager::AssetVariantName() {
 Routine AssetManager::UpdateCatalogs() {
     const Ref<AssetOperation> check = Addressables::CheckForCatalogUpdates();
     co_await UntilDone(check);
-    const auto catalogs = check->Result().AsOr<std::vector<std::string>>();
+    const auto catalogs = check->Result().AsOrDefault<std::vector<std::string>>();
     if (catalogs.empty())
         co_return;
     // This is no error. Logged as one, it appears even after `Console::SetFilter(LogType::Error)`.
@@ -82,7 +82,7 @@ Ref<Task> AssetManager::LoadAddressableMappings(std::string label) {
     const Ref<Task> applied = New<Task>();
     const Ref<AssetOperation> load = Addressables::LoadAll<AddressableMapping>({std::move(label)});
     load->Then([load, applied] {
-        auto mappings = load->Result().AsOr<std::vector<Ref<AddressableMapping>>>();
+        auto mappings = load->Result().AsOrDefault<std::vector<Ref<AddressableMapping>>>();
         // If several of these mappings contain the same address, the last one by name is used.
         SortBy(mappings, &AddressableMapping::Name);
         for (const Ref<AddressableMapping>& mapping : mappings) {
@@ -113,7 +113,7 @@ Ref<AssetOperation> AssetManager::Deliver(Ref<AssetOperation> load, AssetCallbac
     load->Then([load, callback = std::move(callback)] {
         // If the assets were loaded by address and variant, the result is a list.
         const Value& result = load->Result();
-        callback((result.IsList() ? result.AsList().Get(0) : result).AsOr<Ref<Object>>());
+        callback((result.IsList() ? result.AsList().Get(0) : result).AsOrDefault<Ref<Object>>());
     });
     return load;
 }

@@ -22,7 +22,7 @@ public:
         : OperationHandle(std::move(acquireOperation)), sizeHandle(std::move(sizeHandle)) {}
 
     Event<int64_t>& OnSizeDetermined() final { return onSizeDetermined; }
-    int64_t Size() const override { return sizeHandle->Result().AsOr<int64_t>(); }
+    int64_t Size() const override { return sizeHandle->Result().AsOrDefault<int64_t>(); }
     bool IsSizeDetermined() const override { return sizeHandle->IsDone(); }
 
     /// The request that loads the assets. Null until the size of the download is known.

@@ -23,7 +23,7 @@ Value ToParameter(const Value& value) {
 
 } // namespace
 
-NavigationHint::NavigationHint(const DictionaryRef& members) : name(members.Get("name").AsOr<std::string>()) {
+NavigationHint::NavigationHint(const DictionaryRef& members) : name(members.Get("name").AsOrDefault<std::string>()) {
     paramKeys = members.Keys();
     std::erase(paramKeys, "name");
     Format(members);

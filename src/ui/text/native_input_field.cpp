@@ -50,7 +50,7 @@ void NativeInputField::SetText(const std::string& value) {
 std::string NativeInputField::GetTextNative() const {
     const Value answer = SendPluginMessage({{"instruction", "Text_GetText"}});
     if (answer.Get("error").IsNull())
-        return answer.Get("text").AsOr<std::string>();
+        return answer.Get("text").AsOrDefault<std::string>();
     Logging::LogError("{0}: {1}", Logging::GetLogPrefix(this), answer.Get("error"));
     return {};
 }

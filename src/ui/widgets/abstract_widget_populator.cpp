@@ -164,7 +164,7 @@ void AbstractWidgetPopulator::OpenUrl(const ListRef& arguments) {
     if (arguments.IsEmpty())
         Logging::LogError("[WidgetPopulator]-OpenUrl Not enough arguments, expects at least 1 arguments. A url to open "
                           "in browser.");
-    else if (const auto url = arguments[0].AsOr<std::string>(); !url.empty())
+    else if (const auto url = arguments[0].AsOrDefault<std::string>(); !url.empty())
         UrlOpener::Open(url);
 }
 

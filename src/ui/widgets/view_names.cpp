@@ -142,7 +142,7 @@ void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) 
             const Field* field = component.type->fields().Find(fieldName);
             if (!field)
                 continue;
-            const std::string text = data.value.AsOr<std::string>();
+            const std::string text = data.value.AsOrDefault<std::string>();
             for (const std::string& key : WidgetDataKeysIn(*field, data.value))
                 widgetDataKeys.push_back(useOf(key, data));
             if (isPopulator && fieldName == "designerData")

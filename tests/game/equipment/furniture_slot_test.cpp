@@ -43,7 +43,7 @@ protected:
         const std::string key = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(Land, 1);
         const auto candidate = ObserverStore::Instance()
                                    .Observe(key, [](const Value&, const Value&) {})
-                                   .AsOr<Ref<EquipmentPreviewDatum>>();
+                                   .AsOrDefault<Ref<EquipmentPreviewDatum>>();
         return candidate ? candidate->instance->instanceId : 0;
     }
 

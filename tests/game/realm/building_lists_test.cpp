@@ -63,7 +63,7 @@ protected:
     }
     ListRef Rows(const char* list = "multisite_list") {
         RunFrames();
-        return model->Item(list).AsOr<ListRef>();
+        return model->Item(list).AsOrDefault<ListRef>();
     }
     std::vector<std::string> RowKinds() {
         std::vector<std::string> kinds;

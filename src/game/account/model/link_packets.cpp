@@ -9,7 +9,7 @@ struct KnownChannels {
     using Links = Dictionary<Channel, std::string>;
 
     static void Read(const Value& data, Links& target, ReadContext& context) {
-        for (const auto& [key, account] : data.AsOr<DictionaryRef>()) {
+        for (const auto& [key, account] : data.AsOrDefault<DictionaryRef>()) {
             if (TryParse<int32_t>(key) || TryParseEnum<Channel>(key))
                 target.Set(FromValue<Channel>(key, context), FromValue<std::string>(account, context));
         }

@@ -52,14 +52,14 @@ void ShareCoordinateChildPopulator::RuntimeInitialize() {
 void ShareCoordinateChildPopulator::OnShare() {
     const std::string format = realmLocationMessageFormat;
     // `context` is the place to share: a site, a building with several sites, or an empty tile.
-    if (const auto site = context.AsOr<Ref<Site>>()) {
+    if (const auto site = context.AsOrDefault<Ref<Site>>()) {
         ShareLink(format, PlaceNameOf(*site), parser->EncodeRealmObjectLink(*site), site->Coordinate());
-    } else if (const auto building = context.AsOr<Ref<MultiSite>>()) {
+    } else if (const auto building = context.AsOrDefault<Ref<MultiSite>>()) {
         const auto onName = [=, link = parser->EncodeRealmObjectLink(*building)](const std::string& name) {
             ShareLink(format, name, link, building->xyCoordinate);
         };
         MultiSiteExtension::GetBuildingName(*building, onName);
-    } else if (const auto tile = context.AsOr<std::optional<RealmCoordinate>>()) {
+    } else if (const auto tile = context.AsOrDefault<std::optional<RealmCoordinate>>()) {
         ShareLink(format, emptySiteName, parser->EncodeRealmObjectLink(*tile), *tile);
     }
 }

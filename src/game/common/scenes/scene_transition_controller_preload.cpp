@@ -47,7 +47,7 @@ Routine SceneTransitionController::DownloadSceneItemDependencies(Ref<Addressable
     for (const std::string& group : item->requiredAdressableGroups) {
         const Ref<AssetOperation> lookup = Addressables::Locate(group);
         co_await UntilDone(lookup);
-        for (const std::string& key : lookup->Result().AsOr<std::vector<std::string>>())
+        for (const std::string& key : lookup->Result().AsOrDefault<std::vector<std::string>>())
             keys.Add(key);
     }
     // There is a single queue, so this drops what is left of an earlier preload for another scene. If the routine of

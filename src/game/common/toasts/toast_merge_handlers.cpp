@@ -62,7 +62,7 @@ ToastList PluralToastMergeHandler::MergeSeveral(const ToastList& toasts) const {
 }
 
 ToastList LevelUpToastMergeHandler::MergeSeveral(const ToastList& toasts) const {
-    const auto levelOf = [](const Toast& toast) { return toast->args.Get(KEY_LEVEL).AsOr<int>(); };
+    const auto levelOf = [](const Toast& toast) { return toast->args.Get(KEY_LEVEL).AsOrDefault<int>(); };
     Dictionary<std::string, Toast> byName;
     for (const Toast& toast : toasts) {
         Toast& highestToast = byName[toast->args.Get(KEY_NAME).ToString()];

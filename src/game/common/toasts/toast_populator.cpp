@@ -46,13 +46,13 @@ void ToastPopulator::StartRuntimePopulating() {
     widgetData["toast_icon"] = defaultIcon;
     for (const auto& [key, value] : toastArgs)
         widgetData[key] = value;
-    const auto sound = toastArgs.Get(TOAST_AUDIO_DATUM_KEY).AsOr<std::string>();
+    const auto sound = toastArgs.Get(TOAST_AUDIO_DATUM_KEY).AsOrDefault<std::string>();
     AudioController::Play(sound.empty() ? "interface.toast.generic" : sound);
     SetDirty();
 }
 
 void ToastPopulator::ToastAction() {
-    widgetData.Get("toast_action_method").AsOr<Callback<>>().InvokeIfSet();
+    widgetData.Get("toast_action_method").AsOrDefault<Callback<>>().InvokeIfSet();
     DismissView();
 }
 

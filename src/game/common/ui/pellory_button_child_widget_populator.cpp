@@ -39,7 +39,7 @@ DictionaryRef PelloryButtonChildWidgetPopulator::PopulateWidgetData(ButtonState 
 void PelloryButtonChildWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     // Previews have their own sample data.
     if (!useDesignerData) {
-        const ButtonLook& look = LookNamed(dictionary.Get(BUTTON_STATE_KEY).AsOr<std::string>());
+        const ButtonLook& look = LookNamed(dictionary.Get(BUTTON_STATE_KEY).AsOrDefault<std::string>());
         // A button that is enabled but not actionable is grey, and can still be tapped.
         widgetData["actionable"] = look.actionable;
         widgetData["highlighted"] = look.highlighted;

@@ -20,7 +20,7 @@ bool HasArguments(const std::optional<ListRef>& args, int count, std::string_vie
 }
 
 std::string TextAt(const ListRef& args, int index) {
-    return args[index].AsOr<std::string>();
+    return args[index].AsOrDefault<std::string>();
 }
 
 ListRef ViewArguments(const ListRef& viewParams) {

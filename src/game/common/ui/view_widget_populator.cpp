@@ -169,7 +169,7 @@ void ViewWidgetPopulator::PresentChild(const ListRef& args, int firstViewArgumen
         return;
     }
     const ListRef viewArguments(std::vector(args.begin() + firstViewArgument, args.end()));
-    ViewManager::Instance().PresentChildView(args[0].AsOr<std::string>(), *controller, position, viewArguments);
+    ViewManager::Instance().PresentChildView(args[0].AsOrDefault<std::string>(), *controller, position, viewArguments);
 }
 
 const Registration viewWidgetPopulator([](TypeRegistry& types) {

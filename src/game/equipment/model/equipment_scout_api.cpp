@@ -10,14 +10,14 @@ namespace {
 bool HoldsFurniture(const Value& member) {
     const auto isPiece = [](const auto& slot) { return !slot.value.Get("equipment_id").IsNull(); };
     const auto isWearer = [&](const auto& wearer) {
-        return std::ranges::any_of(wearer.value.template AsOr<DictionaryRef>(), isPiece);
+        return std::ranges::any_of(wearer.value.template AsOrDefault<DictionaryRef>(), isPiece);
     };
-    return std::ranges::any_of(member.AsOr<DictionaryRef>(), isWearer);
+    return std::ranges::any_of(member.AsOrDefault<DictionaryRef>(), isWearer);
 }
 
 /// Reads only the members of the answer that contain furniture. The answer also has others, such as "server_time".
 EquipmentScoutingPacket ReadPacket(const Value& answer) {
-    const DictionaryRef furniture = answer.AsOr<DictionaryRef>().Clone();
+    const DictionaryRef furniture = answer.AsOrDefault<DictionaryRef>().Clone();
     furniture.Entries().RemoveWhere([](const std::string&, const Value& member) { return !HoldsFurniture(member); });
     return BaseAPI::Convert<EquipmentScoutingPacket>(furniture);
 }

@@ -38,7 +38,7 @@ void FurnitureInfoPopulator::RuntimeSetup(const ListRef& args) {
     equipmentInstance = pieceOrId.IsInteger()
                             ? EquipmentStore::Instance().userEquipmentInstances.Get(pieceOrId.As<int64_t>())
                             : pieceOrId.As<Ref<UserEquipmentInstance>>();
-    randomAttributesOfGift = args.Get(1).AsOr<UserEquipmentInstanceExtension::Unlocks>();
+    randomAttributesOfGift = args.Get(1).AsOrDefault<UserEquipmentInstanceExtension::Unlocks>();
 }
 
 void FurnitureInfoPopulator::StartRuntimePopulating() {

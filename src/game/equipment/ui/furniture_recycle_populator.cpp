@@ -30,7 +30,7 @@ void FurnitureRecyclePopulator::Describe(Fields<FurnitureRecyclePopulator>& fiel
 
 void FurnitureRecyclePopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, equipmentInstanceId);
-    onRecycle = args.Get(1).AsOr<RecycleCallback>();
+    onRecycle = args.Get(1).AsOrDefault<RecycleCallback>();
 }
 
 void FurnitureRecyclePopulator::StartRuntimePopulating() {

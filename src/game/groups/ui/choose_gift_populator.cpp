@@ -60,7 +60,7 @@ void ChooseGiftPopulator::OnMainTabPageChanged(int index) {
 }
 
 void ChooseGiftPopulator::OnFurnitureSelected(const Value& argument, const Handle<SceneNode>& tile) {
-    const auto piece = argument.AsOr<Ref<UserEquipmentInstance>>();
+    const auto piece = argument.AsOrDefault<Ref<UserEquipmentInstance>>();
     if (!piece || !tile)
         return;
     ClearChildView();

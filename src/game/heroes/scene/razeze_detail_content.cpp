@@ -65,7 +65,7 @@ void RazezeDetailContent::CharacterViewSetup(const Value& heroParams) {
     if (isLevelUpViewOpen)
         return;
     observations.Clear();
-    if (const ListRef params = heroParams.AsOr<ListRef>(); params.Count() >= 2) {
+    if (const ListRef params = heroParams.AsOrDefault<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         carousel = params[1].As<Handle<IRazezeContentState>>();
         // Adding the handler twice has no effect.

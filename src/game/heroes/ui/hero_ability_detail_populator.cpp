@@ -15,7 +15,7 @@ namespace Pellory {
 namespace {
 
 DictionaryRef BonusesOf(const SkillLevel& level) {
-    return level.style.Get("attributes").AsOr<DictionaryRef>();
+    return level.style.Get("attributes").AsOrDefault<DictionaryRef>();
 }
 
 /// Returns one line for each bonus that the skill grants at its current level. The line contains the values of this

@@ -70,7 +70,7 @@ bool HeroRankUp::Populate(const DictionaryRef& data, const UserHero& hero, const
     data["unlock_info_text"] = isLocked ? Value(Format(unlockInfoFormat, requiredTier)) : Value();
     data["ability_level_current_number"] = skillLevel->level;
     data["ability_level_next_number"] = skillLevel->level + 1;
-    data["ability_detail_text"] = skill->style.Get("detail").AsOr<std::string>();
+    data["ability_detail_text"] = skill->style.Get("detail").AsOrDefault<std::string>();
 
     const ListRef bonuses;
     if (!isLocked)

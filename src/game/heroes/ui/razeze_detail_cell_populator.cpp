@@ -68,7 +68,7 @@ void RazezeDetailCellPopulator::OnCreate() {
 void RazezeDetailCellPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     // `dictionary` is the data that the parent view gives to this page. The parameters are the hero type and the
     // carousel that contains this page, as its interface `IRazezeContentState`.
-    if (const ListRef params = dictionary.Get("hero_params").AsOr<ListRef>(); params.Count() >= 2) {
+    if (const ListRef params = dictionary.Get("hero_params").AsOrDefault<ListRef>(); params.Count() >= 2) {
         heroType = params[0].As<int>();
         carousel = params[1].As<Handle<IRazezeContentState>>();
         heroObservation.Clear();

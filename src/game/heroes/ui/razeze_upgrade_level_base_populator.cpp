@@ -42,7 +42,7 @@ void RazezeUpgradeLevelBasePopulator::OnBaseDictionaryChangeFromParent(const Dic
             detailData->UpdateProgressionButtons(widgetData, *hero);
             // `UpdateData` also returns whether the hero has reached the maximum.
             isAtMaximum = UpdateData(*hero);
-            const auto playOrStopCelebration = selection.Get(CELEBRATION_DATA_KEY).AsOr<Callback<void(bool)>>();
+            const auto playOrStopCelebration = selection.Get(CELEBRATION_DATA_KEY).AsOrDefault<Callback<void(bool)>>();
             playOrStopCelebration.InvokeIfSet(isAtMaximum);
         }
     }

@@ -35,7 +35,7 @@ void FurnishedRoomController::ObserveHomeEvents(std::optional<int> landId) {
 }
 
 void FurnishedRoomController::OnShowRoomEvent(const Value&, const Value& data) {
-    ShowRoom(data.AsOr<Ref<HomeEvent::ShowRoomEventData>>());
+    ShowRoom(data.AsOrDefault<Ref<HomeEvent::ShowRoomEventData>>());
 }
 
 void FurnishedRoomController::ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& data) {
@@ -43,7 +43,7 @@ void FurnishedRoomController::ShowRoom(const Ref<HomeEvent::ShowRoomEventData>& 
 }
 
 void FurnishedRoomController::SelectFurnitureSlot(const Value&, const Value& data) {
-    const auto selection = data.AsOr<Ref<HomeEvent::SelectFurnitureSlotEventData>>();
+    const auto selection = data.AsOrDefault<Ref<HomeEvent::SelectFurnitureSlotEventData>>();
     if (!selection)
         return;
     // In spite of its name, `roomId` is the id of the slot.

@@ -36,7 +36,7 @@ Ref<IOperationHandle> HomeSceneController::PrepBeforePresent(const ListRef& args
     // This doesn't happen in the game, because the scene's file sets the provider.
     if (!assetProvider)
         return nullptr;
-    if (const auto neighbourHome = args.Get(1).AsOr<Ref<HomeSite>>())
+    if (const auto neighbourHome = args.Get(1).AsOrDefault<Ref<HomeSite>>())
         homeStoreAdapter = New<HomeStoreNeighbourAdapter>(neighbourHome);
     else
         homeStoreAdapter = New<HomeStoreOwnerAdapter>();

@@ -249,7 +249,7 @@ void MainRoomPopulator::DisplayFurnitureSlot(const ListRef& args) {
     if (args.IsEmpty())
         throw ArgumentError("MainRoomPopulator.DisplayFurnitureSlotPreview - Must have at least one arg indicating the "
                             "slot to preview.");
-    const auto slotId = args[0].AsOr<std::string>();
+    const auto slotId = args[0].AsOrDefault<std::string>();
     const Ref<UserEquipmentInstance> piece = homeStoreAdapter->GetEquipmentInstance(roomId, slotId);
     OnFurnitureSlotWillSelect.Invoke(slotId);
     furniture->PresentSlotPopup(*this, slotId, piece, /*isNeighbourHome=*/!IsOwnerMode());

@@ -141,7 +141,7 @@ void RazezeRoomPopulator::DisplayFurnitureSlotPreview(const ListRef& args) {
     if (args.IsEmpty())
         throw ArgumentError("RazezeRoomFurniturePopulator.DisplayFurnitureSlotPreview - Must have at least one arg "
                             "indicating the slot to preview.");
-    const auto slotId = args[0].AsOr<std::string>();
+    const auto slotId = args[0].AsOrDefault<std::string>();
     const auto piece = EquipmentStore::Instance().GetEquipmentInSlot(EntityType::Hero, *heroType, slotId);
     furniture->PresentSlotPopup(*this, slotId, piece, /*isNeighbourHome=*/false,
                                 {this, [this] { OnFurnitureSlotShown.Invoke(); }});

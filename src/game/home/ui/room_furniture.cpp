@@ -52,11 +52,11 @@ void RoomFurniture::OnConstructed() {
     const std::string key = UIEquipmentService::GetLocalEquipmentInstancePreviewKey(entityType, entityId);
     const Value currentPreview =
         ObserverStore::Instance().Observe(key, {this, &RoomFurniture::OnPreviewEquipmentUpdate});
-    previewEquipment = currentPreview.AsOr<Ref<EquipmentPreviewDatum>>();
+    previewEquipment = currentPreview.AsOrDefault<Ref<EquipmentPreviewDatum>>();
 }
 
 void RoomFurniture::OnPreviewEquipmentUpdate(const Value&, const Value& newValue) {
-    const auto previous = std::exchange(previewEquipment, newValue.AsOr<Ref<EquipmentPreviewDatum>>());
+    const auto previous = std::exchange(previewEquipment, newValue.AsOrDefault<Ref<EquipmentPreviewDatum>>());
     if (previous || previewEquipment)
         onPreviewChanged();
 }

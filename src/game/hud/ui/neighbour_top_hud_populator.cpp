@@ -64,10 +64,10 @@ void NeighbourTopHudPopulator::RuntimeInitialize() {
 void NeighbourTopHudPopulator::RuntimeSetup(const ListRef& args) {
     if (args.IsEmpty())
         return Logging::LogError("NeighbourTopHudPopulator is missing an argument");
-    homeStoreAdapter = args[0].AsOr<Ref<HomeStoreNeighbourAdapter>>(/*fallback=*/nullptr);
+    homeStoreAdapter = args[0].AsOrDefault<Ref<HomeStoreNeighbourAdapter>>();
     if (!homeStoreAdapter)
         Logging::LogError("NeighbourTopHudPopulator requires HomeStoreNeighbourAdapter as its first argument!");
-    onLeave = args.Get(1).AsOr<Callback<>>(/*fallback=*/{});
+    onLeave = args.Get(1).AsOrDefault<Callback<>>();
 }
 
 void NeighbourTopHudPopulator::StartRuntimePopulating() {

@@ -78,7 +78,7 @@ DictionaryRef ChooseRecycleViewPopulator::CellOf(const PieceRef& piece) {
 }
 
 void ChooseRecycleViewPopulator::OnFurnitureSelected(const Value& argument) {
-    const PieceRef piece = argument.AsOr<PieceRef>();
+    const PieceRef piece = argument.AsOrDefault<PieceRef>();
     if (!piece)
         return;
     if (selectedEquipment->pieces.Contains(piece->instanceId))

@@ -264,7 +264,7 @@ void ContextualInventoryViewPopulator::OnUsed(const Entry& entry, int64_t amount
 }
 
 void ContextualInventoryViewPopulator::HandleSpeedupAnswer(const Entry& entry, const Value& answer) const {
-    const auto packet = answer.AsOr<Ref<ResearchResponsePacket>>();
+    const auto packet = answer.AsOrDefault<Ref<ResearchResponsePacket>>();
     if (packet && InventoryItemDatumExtension::IsSpeedupToken(entry))
         UIRequirementService::HandleResearchResponsePacket(*packet, requestingButtonTransform);
 }

@@ -37,7 +37,7 @@ void EquipmentListingWidget::OnStart() {
 
 void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
     const std::string selectedSlotId = dropdownOptions.empty() ? "" : dropdownOptions.at(dropdown->GetValue());
-    dropdownOptions = options.AsOr<std::vector<std::string>>();
+    dropdownOptions = options.AsOrDefault<std::vector<std::string>>();
     const std::string mainGroup = TextOf(FurnitureWidgetDataFactory::MAIN_GROUP_ID_KEY);
     // Clears the search text when the widget shows another group of furniture, such as the furniture for another room.
     const std::string previousMainGroup = std::exchange(shownMainGroup, mainGroup);
@@ -55,7 +55,7 @@ void EquipmentListingWidget::OnOptionsChanged(const Value& options) {
 }
 
 void EquipmentListingWidget::OnCellsChanged(const Value& newCells) {
-    cellsByOption = newCells.AsOr<DictionaryRef>();
+    cellsByOption = newCells.AsOrDefault<DictionaryRef>();
     UpdateFilter();
 }
 
@@ -81,7 +81,7 @@ ListRef EquipmentListingWidget::FilteredCells(const std::string& text) const {
     const std::string lowercaseText = ToLower(text);
     const std::string& selectedOption = dropdownOptions.at(dropdown->GetValue());
     const ListRef matches;
-    for (const Value& cell : cellsByOption.Get(selectedOption).AsOr<ListRef>()) {
+    for (const Value& cell : cellsByOption.Get(selectedOption).AsOrDefault<ListRef>()) {
         const Value& name = cell.Get(nameKey);
         const bool doesNameMatch = !name.IsNull() && Contains(ToLower(name.ToString()), lowercaseText);
         if (IsBlank(text) || doesNameMatch)

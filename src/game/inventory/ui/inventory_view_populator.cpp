@@ -183,7 +183,7 @@ void InventoryViewPopulator::OnPurchased(const Entry& entry, int amount) {
 }
 
 void InventoryViewPopulator::OnFurnitureSelected(const Value& argument) {
-    if (const PieceRef piece = argument.AsOr<PieceRef>())
+    if (const PieceRef piece = argument.AsOrDefault<PieceRef>())
         ViewManager::Instance().PresentView(furnitureDetailsView, FurnitureDetailDialogPopulator::BuildArgs(*piece));
 }
 

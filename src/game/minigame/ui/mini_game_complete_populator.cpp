@@ -106,7 +106,7 @@ void MiniGameCompletePopulator::OnClaim(const ListRef& args) {
     if (isLeaving)
         return;
     isLeaving = true;
-    const auto claimButton = args.Get(0).AsOr<Handle<SceneNode>>();
+    const auto claimButton = args.Get(0).AsOrDefault<Handle<SceneNode>>();
     if (onClaim)
         onClaim(claimButton);
     DismissViewController();

@@ -153,8 +153,8 @@ void ProfileMiniPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, userId);
     // The second argument can be an `OtherUser` or a `User`. The third one can be widget data with which the profile is
     // filled at first.
-    fullProfile = args.Get(1).AsOr<Ref<OtherUser>>();
-    user = fullProfile ? fullProfile->user : args.Get(1).AsOr<Ref<User>>();
+    fullProfile = args.Get(1).AsOrDefault<Ref<OtherUser>>();
+    user = fullProfile ? fullProfile->user : args.Get(1).AsOrDefault<Ref<User>>();
     const DictionaryRef profile = ProfileWidgetData();
     const Value& placeholder = args.Get(2);
     const DictionaryRef initialProfile =
@@ -299,7 +299,7 @@ void ProfileMiniPopulator::SetStatusMessage(const std::string& message) {
 }
 
 void ProfileMiniPopulator::OnAvatarClicked(const ListRef& args) {
-    const auto other = args.Get(1).AsOr<Ref<User>>();
+    const auto other = args.Get(1).AsOrDefault<Ref<User>>();
     if (other && other->userId != UserStore::Instance().UserId())
         ViewManager::Instance().PresentView(profileMiniView, BuildArgs(other));
 }

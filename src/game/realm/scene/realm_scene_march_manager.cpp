@@ -141,7 +141,7 @@ bool RealmSceneMarchManager::ShouldMarchBeRendered(const Ref<March>& march) cons
 
 std::string RealmSceneMarchManager::ActorAddressOf(const March& march) const {
     const Ref<Hero> hero = MarchExtension::GetPrimaryHero(march);
-    const std::string address = hero ? hero->style.Get("march_actor").AsOr<std::string>() : "";
+    const std::string address = hero ? hero->style.Get("march_actor").AsOrDefault<std::string>() : "";
     return address.empty() ? defaultMarchActorAddress : address;
 }
 

@@ -112,7 +112,7 @@ auto IfStillWanted(int thisRequest, Action action) {
 }
 
 std::string TextParameter(const Ref<NavigationHint>& hint, std::string_view key) {
-    return hint && !hint->name.empty() ? hint->GetParameter(key).AsOr<std::string>() : "";
+    return hint && !hint->name.empty() ? hint->GetParameter(key).AsOrDefault<std::string>() : "";
 }
 
 } // namespace

@@ -17,8 +17,8 @@ std::optional<Reward::Detail> RequirementRewardDetailFactory::GetDetail(int rewa
     if (!requirement)
         return std::nullopt;
     return Reward::Detail{requirement->name, requirement->description,
-                          requirement->widgetData.Get("main_icon_address").AsOr<std::string>(),
-                          requirement->widgetData.Get("sub_icon_address").AsOr<std::string>()};
+                          requirement->widgetData.Get("main_icon_address").AsOrDefault<std::string>(),
+                          requirement->widgetData.Get("sub_icon_address").AsOrDefault<std::string>()};
 }
 
 RewardSortKey RequirementRewardDetailFactory::GetSortKey(int rewardId) const {

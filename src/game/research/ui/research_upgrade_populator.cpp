@@ -223,7 +223,7 @@ void ResearchUpgradePopulator::OnSpeedupButtonClick(const Ref<AbstractTimerTrack
 void ResearchUpgradePopulator::OnCompleteClicked(const Value& /*tracker*/,
                                                  const Handle<ResearchDetailAnimationBehaviour>& celebration,
                                                  const Handle<SceneNode>& rewardOrigin) {
-    if (widgetData.Get("is_special").AsOr<bool>())
+    if (widgetData.Get("is_special").AsOrDefault<bool>())
         celebration->PlaySpecialCelebrationAnimation();
     else
         celebration->PlayDefaultCelebrationAnimation();

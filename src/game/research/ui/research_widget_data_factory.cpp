@@ -36,7 +36,7 @@ void PopulateDescription(const DictionaryRef& data, const Requirement& requireme
     // The tables can replace these values, and add others such as the icons.
     requirement.widgetData.CopyTo(data);
 
-    const bool hasSubIcon = !requirement.widgetData.Get("sub_icon_address").AsOr<std::string>().empty();
+    const bool hasSubIcon = !requirement.widgetData.Get("sub_icon_address").AsOrDefault<std::string>().empty();
     data["sub_icon_address_enabled"] = hasSubIcon;
     if (!hasSubIcon)
         data["sub_icon_address"] = nullptr;
@@ -64,7 +64,7 @@ DictionaryRef ResearchWidgetDataFactory::PopulateResearch(const DictionaryRef& d
     data["is_locked"] = isLocked;
     data["upgrade_time_text"] = nextLevel ? UpgradeTimeText(*nextLevel, requirement) : noTime;
     // `PopulateDescription` has set "is_special".
-    data["is_special_and_unlocked"] = data.Get("is_special").AsOr<bool>() && !isLocked;
+    data["is_special_and_unlocked"] = data.Get("is_special").AsOrDefault<bool>() && !isLocked;
     data["is_ongoing"] = isOngoing;
     data["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker, callbacks);
     data["navigation_link_params"] =

@@ -63,7 +63,7 @@ public:
         const Value value = product.style.Get(key);
         if (!value.IsNull() && !value.Is<T>())
             LogWrongStyle(product, key);
-        return value.AsOr<T>();
+        return value.AsOrDefault<T>();
     }
     static bool HasStyleFlag(const AbstractProductDetails& product, std::string_view key) {
         return GetStyle<bool>(product, key);

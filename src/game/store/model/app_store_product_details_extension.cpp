@@ -91,7 +91,8 @@ std::vector<Ref<RewardDescription>> AppStoreProductDetailsExtension::AsRewardDes
 }
 
 bool AppStoreProductDetailsExtension::ShowLocalizedTitle(const Product& product) {
-    return LocalizationService::IsEnabled() && !product.style.Get("textless_background").AsOr<std::string>().empty();
+    return LocalizationService::IsEnabled() &&
+           !product.style.Get("textless_background").AsOrDefault<std::string>().empty();
 }
 
 } // namespace Pellory

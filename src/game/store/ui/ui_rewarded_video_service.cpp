@@ -123,8 +123,8 @@ void UIRewardedVideoService::SpeedupWithRewardedVideo(const AbstractTimerTracker
 }
 
 void UIRewardedVideoService::ReceivedRewardedVideoRevenue(const DictionaryRef& adInfo) {
-    SharedMetricsManager::LogAdRevenue(adInfo.Get("value").AsOr<double>(), adInfo.Get("currency").AsOr<std::string>(),
-                                       adInfo);
+    SharedMetricsManager::LogAdRevenue(adInfo.Get("value").AsOrDefault<double>(),
+                                       adInfo.Get("currency").AsOrDefault<std::string>(), adInfo);
 }
 
 const Registration uiRewardedVideoService([](TypeRegistry& types) { types.Add<RewardedVideoDisplaySetting>(); });

@@ -33,7 +33,7 @@ void PrefabWidget::UpdatePrefab() {
     const std::optional<Value> value = ReadKey(/*nameInLog=*/"PrefabWidget", prefabDataKey);
     if (!value)
         return;
-    if (const auto address = value->AsOr<std::string>(); !address.empty())
+    if (const auto address = value->AsOrDefault<std::string>(); !address.empty())
         return InstantiatePrefab(address, /*fallbackEnabled=*/true);
     LogProblem("PrefabWidget", "value of new prefab name is null or empty");
     LoadFallbackPrefab();
@@ -42,7 +42,7 @@ void PrefabWidget::UpdatePrefab() {
 void PrefabWidget::LoadFallbackPrefab() {
     if (fallbackPrefabDataKey.IsEmpty())
         return;
-    const auto address = widgetModel->Item(fallbackPrefabDataKey.keyAsString).AsOr<std::string>();
+    const auto address = widgetModel->Item(fallbackPrefabDataKey.keyAsString).AsOrDefault<std::string>();
     if (address.empty())
         LogProblem("PrefabWidget", "value of fallback prefab name is null or empty");
     else

@@ -115,7 +115,7 @@ void TabGroupWidget::OnCreate() {
 }
 
 std::string TabGroupWidget::AddressOf(int index, const std::string& addressKey) const {
-    return dataList.Get(index).Get(addressKey).AsOr<std::string>();
+    return dataList.Get(index).Get(addressKey).AsOrDefault<std::string>();
 }
 
 template <class TabOrPage>

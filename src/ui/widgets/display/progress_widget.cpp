@@ -42,7 +42,7 @@ T ProgressWidget::Read(const Value& progressData, std::string_view key, std::str
     const Value& value = progressData.Get(key);
     if (!value.IsNull() && !value.Is<T>())
         Logging::LogError("[ProgressWidget]{0}-Couldn't cast {1} {2} as {3}", GetObjectPath(), key, value, typeInLog);
-    return value.AsOr<T>();
+    return value.AsOrDefault<T>();
 }
 
 void ProgressWidget::OnProgressDataChanged(const Value& progressData) {

@@ -30,7 +30,7 @@ void SpriteWidget::UpdateSprite(const Value& value) {
     if (!widgetModel->ContainsKey(spriteDataKey.keyAsString))
         return Logging::LogError("widgetModel does not contain key {0} - [SpriteWidget]{1}", spriteDataKey,
                                  GetObjectPath());
-    const auto name = value.AsOr<std::string>();
+    const auto name = value.AsOrDefault<std::string>();
     // Without a name, this loads nothing, but a sprite that is still loading won't be shown any more.
     LoadSprite(name);
     if (name.empty())

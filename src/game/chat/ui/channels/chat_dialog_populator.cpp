@@ -385,11 +385,11 @@ void ChatDialogPopulator::OnUnfoldingsUpdate() {
 }
 
 void ChatDialogPopulator::OnViewProfile(int /*avatarId*/, const Value& messageOrUser) {
-    if (const auto message = messageOrUser.AsOr<Ref<ChatMessage>>()) {
+    if (const auto message = messageOrUser.AsOrDefault<Ref<ChatMessage>>()) {
         // A message that is neither from nor about a player has no profile to show.
         if (SenderOrSubjectIdOf(*message))
             ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(*message));
-    } else if (const auto user = messageOrUser.AsOr<Ref<User>>()) {
+    } else if (const auto user = messageOrUser.AsOrDefault<Ref<User>>()) {
         ViewManager::Instance().PresentView(profileMiniView, ProfileMiniPopulator::BuildArgs(user));
     }
 }

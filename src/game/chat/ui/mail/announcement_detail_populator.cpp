@@ -13,7 +13,7 @@ namespace {
 /// Shows a mail, and marks it as read.
 class AnnouncementDetailPopulator final : public ViewWidgetPopulator {
 private:
-    void RuntimeSetup(const ListRef& args) override { mail = args.Get(0).AsOr<Ref<Mail>>(); }
+    void RuntimeSetup(const ListRef& args) override { mail = args.Get(0).AsOrDefault<Ref<Mail>>(); }
     void StartRuntimePopulating() override;
 
     Ref<Mail> mail;

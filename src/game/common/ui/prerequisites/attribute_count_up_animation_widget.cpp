@@ -89,8 +89,8 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
     if (!animationData.IsDictionary())
         return;
     const bool isAnimating = animation && !animation->IsDone();
-    const float target = animationData.Get("target_value").AsOr<float>();
-    renderStyle = animationData.Get("render_style").AsOr<Ref<AttributeRenderOptions>>();
+    const float target = animationData.Get("target_value").AsOrDefault<float>();
+    renderStyle = animationData.Get("render_style").AsOrDefault<Ref<AttributeRenderOptions>>();
     if (target == targetValue) {
         // The label's text widget may have set it to the start value, which the data also contains. If no animation is
         // running, shows the target value.
@@ -101,7 +101,7 @@ void AttributeCountUpAnimationWidget::UpdateAnimation(const Value& animationData
 
     targetValue = target;
     startAnimationTime = Time::GameTime();
-    startValue = isAnimating ? currentValue : animationData.Get("start_value").AsOr<float>();
+    startValue = isAnimating ? currentValue : animationData.Get("start_value").AsOrDefault<float>();
     // A running animation reads the new values in its next frame.
     if (!isAnimating)
         animation = StartRoutine(StartAnimation());

@@ -68,7 +68,7 @@ ListRef FillList(const ListRef& dataList, const std::vector<Ref<T>>& rewards, Po
     std::vector<Value> cells;
     for (const Ref<T>& reward : rewards) {
         // If the list already has cells, this reuses their dictionaries.
-        const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOr<DictionaryRef>();
+        const auto existingData = dataList.Get(static_cast<int>(cells.size())).AsOrDefault<DictionaryRef>();
         if (const OptionalCell cell = populate(existingData, reward))
             cells.emplace_back(*cell);
     }

@@ -92,7 +92,7 @@ DictionaryRef RewardGridChildPopulator::PopulateWidgetData(const std::vector<Ref
 
 void RewardGridChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData)
-        widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<Reward>>>());
+        widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOrDefault<std::vector<Ref<Reward>>>());
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 
@@ -103,7 +103,8 @@ RewardDescriptionGridChildPopulator::PopulateWidgetData(const std::vector<Ref<Re
 
 void RewardDescriptionGridChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& dictionary) {
     if (!useDesignerData)
-        widgetData["rewards"] = CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<RewardDescription>>>());
+        widgetData["rewards"] =
+            CellsOf(dictionary.Get(POPULATOR_DATA_KEY).AsOrDefault<std::vector<Ref<RewardDescription>>>());
     ChildWidgetPopulator::OnBaseDictionaryChangeFromParent(dictionary);
 }
 

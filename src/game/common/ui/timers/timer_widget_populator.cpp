@@ -53,7 +53,7 @@ void TimerWidgetPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef&
     // Previews have their own sample data.
     if (useDesignerData)
         return;
-    SetTracker(dictionary.Get(POPULATOR_DATA_KEY).AsOr<Ref<AbstractTimerTracker>>());
+    SetTracker(dictionary.Get(POPULATOR_DATA_KEY).AsOrDefault<Ref<AbstractTimerTracker>>());
     if (timerTracker)
         OnTimerTick();
     // Subclasses can react to the new tracker here. Without a tracker, this hides the countdown.
@@ -127,8 +127,8 @@ void TimerWidgetPopulator::SetCallbacks(const Value& callbacksByName) {
     callbacks.Clear();
     // With this callback, the player chooses an item to speed up the timer. `callbacksByName` can replace it.
     AddCallback("on_use_token", &TimerWidgetPopulator::OnUseToken);
-    for (const auto& [name, value] : callbacksByName.AsOr<DictionaryRef>()) {
-        if (const auto callback = value.AsOr<ViewCallback>())
+    for (const auto& [name, value] : callbacksByName.AsOrDefault<DictionaryRef>()) {
+        if (const auto callback = value.AsOrDefault<ViewCallback>())
             callbacks.Set(name, callback);
     }
 }
@@ -236,7 +236,7 @@ void TimerWidgetPopulator::OnUseToken(const ListRef& trackerAndButton) {
     // The player chooses an item in another view. It may stay open after this widget has been destroyed or has received
     // another timer, so the callback keeps the tracker itself.
     const auto getTokens = [tracker = timerTracker] { return GetSpeedupTokens(*tracker); };
-    const auto tappedButton = trackerAndButton.Get(1).AsOr<Handle<SceneNode>>();
+    const auto tappedButton = trackerAndButton.Get(1).AsOrDefault<Handle<SceneNode>>();
     ViewManager::Instance().PresentView(
         tokenView, ContextualInventoryViewPopulator::PopulateSetupArgs(getTokens, timerTracker, tappedButton));
 }

@@ -29,7 +29,7 @@ void PresentViewWidget::OnPresentView() {
     if (!destination || !widgetModel->Item(enableDataKey.keyAsString).As<bool>())
         return;
     const Value arguments = widgetModel->Item(linkArgumentsDataKey.keyAsString);
-    ViewManager::Instance().PresentView(*destination, arguments.AsOr<ListRef>());
+    ViewManager::Instance().PresentView(*destination, arguments.AsOrDefault<ListRef>());
 }
 
 void PresentViewWidget::Describe(Fields<PresentViewWidget>& fields) {

@@ -29,11 +29,11 @@ public:
 
     const DictionaryRef& GetWidgetData() const { return widgetData; }
 
-    std::string TabTitle() const { return widgetData.Get("tab_title").AsOr<std::string>(); }
+    std::string TabTitle() const { return widgetData.Get("tab_title").AsOrDefault<std::string>(); }
     void SetTabTitle(const std::string& title) { widgetData["tab_title"] = title; }
-    std::string TabPrefabAddress() const { return widgetData.Get("tab_prefab").AsOr<std::string>(); }
+    std::string TabPrefabAddress() const { return widgetData.Get("tab_prefab").AsOrDefault<std::string>(); }
     void SetTabPrefabAddress(const std::string& address) { widgetData["tab_prefab"] = address; }
-    std::string TabPagePrefabAddress() const { return widgetData.Get("tab_page_prefab").AsOr<std::string>(); }
+    std::string TabPagePrefabAddress() const { return widgetData.Get("tab_page_prefab").AsOrDefault<std::string>(); }
     void SetTabPagePrefabAddress(const std::string& address) { widgetData["tab_page_prefab"] = address; }
     int TabBadgeCount() const { return widgetData.At(tabBadgeCountKey).As<int>(); }
     void SetTabBadgeCount(int count) { widgetData[tabBadgeCountKey] = count; }

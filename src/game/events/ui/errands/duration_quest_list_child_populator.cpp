@@ -70,7 +70,7 @@ void DurationQuestListChildPopulator::OnCreate() {
 
 void DurationQuestListChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) {
     if (!useDesignerData) {
-        userDurationQuests = parentData.Get(POPULATOR_DATA_KEY).AsOr<std::vector<Ref<UserDurationQuest>>>();
+        userDurationQuests = parentData.Get(POPULATOR_DATA_KEY).AsOrDefault<std::vector<Ref<UserDurationQuest>>>();
         // Ongoing errands come first, because false comes before true.
         SortBy(userDurationQuests, [](const Ref<UserDurationQuest>& quest) {
             return std::pair(!Errands::IsOngoing(*quest), quest->sortRank.value_or(0));

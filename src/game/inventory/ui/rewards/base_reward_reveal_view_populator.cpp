@@ -30,7 +30,7 @@ void BaseRewardRevealViewPopulator::RuntimeInitialize() {
 
 void BaseRewardRevealViewPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, std::ignore, remainingRevealCount, chestAddress, onNext, Optional(isFirstToReveal));
-    reward = args.Get(0).AsOr<Ref<Reward>>();
+    reward = args.Get(0).AsOrDefault<Ref<Reward>>();
     // Only the first view moves a closed chest into its place. In the following views, the chest is already there, and
     // the next reward comes out without a tap.
     if (!isFirstToReveal)

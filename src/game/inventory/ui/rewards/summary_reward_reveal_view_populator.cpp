@@ -66,8 +66,8 @@ void SummaryRewardRevealViewPopulator::OpenHeroList() {
 void SummaryRewardRevealViewPopulator::OnHeroCellPresentView(const ListRef& viewParams) {
     // `RewardModelUtility::BuildRewardDetailArgs` has put these three values into the parameters.
     const auto rewardType = viewParams.Get(2).TryAs<RewardType>();
-    const int rewardId = viewParams.Get(3).AsOr<int>();
-    const auto amount = viewParams.Get(5).AsOr<int64_t>();
+    const int rewardId = viewParams.Get(3).AsOrDefault<int>();
+    const auto amount = viewParams.Get(5).AsOrDefault<int64_t>();
     // The player can hire a new hero in the list of heroes, so this opens the list and not the details of the reward.
     if (BringsNewHero(rewardType, rewardId, amount))
         OpenHeroList();

@@ -63,7 +63,7 @@ void MarchFigure::OnDestroy() {
 
 void MarchFigure::Refresh() {
     const DictionaryRef data = actor->GetData();
-    isOwn = data.Get("is_my_march").AsOr<bool>();
+    isOwn = data.Get("is_my_march").AsOrDefault<bool>();
     // Under this key, `MarchActor` stores the address of the hero's pin, which is a small picture of the hero.
     faceAddress = data.Get("razeze_half_address").ToString();
     const auto onLoaded = [this, address = faceAddress](Ref<Sprite> sprite) {

@@ -14,14 +14,14 @@ namespace Pellory {
 
 bool MultiSiteInteriorSceneController::ShouldReloadScene(const ListRef& args) {
     const int requestedType = args.Get(0).As<int>();
-    const auto requestedSite = args.Get(1).AsOr<Ref<MultiSite>>();
+    const auto requestedSite = args.Get(1).AsOrDefault<Ref<MultiSite>>();
     return interiorType != requestedType || !requestedSite || !IsShowingMultiSite(requestedSite->xyCoordinate);
 }
 
 Ref<IOperationHandle> MultiSiteInteriorSceneController::PrepBeforePresent(const ListRef& args) {
     interiorType = args.Get(0).As<int>();
-    multiSite = args.Get(1).AsOr<Ref<MultiSite>>();
-    zone = args.Get(2).AsOr<int>();
+    multiSite = args.Get(1).AsOrDefault<Ref<MultiSite>>();
+    zone = args.Get(2).AsOrDefault<int>();
     LoadInteriorTemplate(*interiorType);
     return currentTemplateLoad;
 }

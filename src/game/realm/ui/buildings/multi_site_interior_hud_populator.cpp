@@ -106,7 +106,7 @@ void MultiSiteInteriorHudPopulator::OnSeeVisitors() {
 }
 
 void MultiSiteInteriorHudPopulator::OnMarchPreview(const ListRef& args) {
-    ViewManager::Instance().PresentView(marchPreviewPair, {args.Get(0).AsOr<Ref<March>>()});
+    ViewManager::Instance().PresentView(marchPreviewPair, {args.Get(0).AsOrDefault<Ref<March>>()});
 }
 
 void MultiSiteInteriorHudPopulator::Describe(Fields<MultiSiteInteriorHudPopulator>& fields) {

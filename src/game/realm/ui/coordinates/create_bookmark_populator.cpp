@@ -11,13 +11,13 @@ namespace Pellory {
 
 void CreateBookmarkPopulator::RuntimeInitialize() {
     AddCallback("on_create_bookmark", &CreateBookmarkPopulator::OnSave);
-    AddCallback("on_value_changed", [this](const Value& text) { inputText = Trim(text.AsOr<std::string>()); });
+    AddCallback("on_value_changed", [this](const Value& text) { inputText = Trim(text.AsOrDefault<std::string>()); });
 }
 
 void CreateBookmarkPopulator::RuntimeSetup(const ListRef& args) {
     Value name;
     ReadArguments(args, realmCoordinate, bookmarkType, name);
-    defaultName = name.AsOr<std::string>();
+    defaultName = name.AsOrDefault<std::string>();
 }
 
 void CreateBookmarkPopulator::StartRuntimePopulating() {

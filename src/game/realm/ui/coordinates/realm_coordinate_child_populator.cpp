@@ -15,7 +15,7 @@
 namespace Pellory {
 
 void RealmCoordinateChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) {
-    const auto coordinate = parentData.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
+    const auto coordinate = parentData.Get(POPULATOR_DATA_KEY).AsOrDefault<std::optional<RealmCoordinate>>();
     if (!useDesignerData && coordinate) {
         realmCoordinate = *coordinate;
         widgetData["destination_x"] = coordinate->x;

@@ -14,7 +14,7 @@ int ParseOr(const std::string& text, int fallback) {
 
 void RealmCoordinateInputChildPopulator::OnBaseDictionaryChangeFromParent(const DictionaryRef& parentData) {
     if (!useDesignerData) {
-        const auto placeholder = parentData.Get(POPULATOR_DATA_KEY).AsOr<std::optional<RealmCoordinate>>();
+        const auto placeholder = parentData.Get(POPULATOR_DATA_KEY).AsOrDefault<std::optional<RealmCoordinate>>();
         // The parent view writes the placeholder into its widget data, and passes it again whenever other data changes.
         // This must not replace what the player has typed.
         if (placeholder && placeholder != placeholderCoordinate) {

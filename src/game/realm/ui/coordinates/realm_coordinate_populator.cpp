@@ -53,7 +53,7 @@ void RealmCoordinatePopulator::RuntimeInitialize() {
 }
 
 void RealmCoordinatePopulator::RuntimeSetup(const ListRef& args) {
-    realmCameraController = args.Get(0).AsOr<Handle<RealmCameraController>>();
+    realmCameraController = args.Get(0).AsOrDefault<Handle<RealmCameraController>>();
 }
 
 void RealmCoordinatePopulator::StartRuntimePopulating() {

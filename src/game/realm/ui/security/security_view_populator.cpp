@@ -69,7 +69,7 @@ void SecurityViewPopulator::RuntimeInitialize() {
 }
 
 void SecurityViewPopulator::RuntimeSetup(const ListRef& args) {
-    onShieldRaised = args.Get(0).AsOr<Callback<>>();
+    onShieldRaised = args.Get(0).AsOrDefault<Callback<>>();
 }
 
 void SecurityViewPopulator::StartRuntimePopulating() {

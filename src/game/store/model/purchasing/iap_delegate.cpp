@@ -76,7 +76,7 @@ void AndroidIAPDelegate::ProcessDeliverPurchase(const std::string& productId, co
         completePurchase(successful, errorCode, error);
     };
     // Empty if the payload isn't a JSON object.
-    const auto convertedPayload = Json::TryParse(payload).value_or(Value()).AsOr<DictionaryRef>();
+    const auto convertedPayload = Json::TryParse(payload).value_or(Value()).AsOrDefault<DictionaryRef>();
     DeliverGooglePurchase(productId, convertedPayload, {this, onEnd}, std::move(confirmPurchaseHandler));
 }
 

@@ -48,7 +48,7 @@ void ActiveCampaignPopulator::RuntimeInitialize() {
 }
 
 void ActiveCampaignPopulator::RuntimeSetup(const ListRef& args) {
-    style = args.Get(0).AsOr<DictionaryRef>();
+    style = args.Get(0).AsOrDefault<DictionaryRef>();
 }
 
 void ActiveCampaignPopulator::StartRuntimePopulating() {

@@ -68,7 +68,7 @@ void StoreHighlightHudPopulator::PopulateHighlightedPromo(const Ref<StoreProduct
     widgetData["should_show_promo_timer"] = hasTimer;
     if (hasTimer) {
         // Fills the same dictionary again, if there is one.
-        const auto timerData = widgetData.Get("promo_timer").AsOr<DictionaryRef>();
+        const auto timerData = widgetData.Get("promo_timer").AsOrDefault<DictionaryRef>();
         widgetData["promo_timer"] = TimerWidgetPopulator::PopulateWidgetData(timerData, TimerOf(*highlightedPromo));
     }
     widgetData["promo_detail_params"] =

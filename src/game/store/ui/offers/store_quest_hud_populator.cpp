@@ -118,7 +118,7 @@ void StoreQuestHudPopulator::DisplayCurrentQuestInstance() {
     const bool hasTimer = !StoryQuestInstanceExtension::IsEndless(*instance);
     widgetData["should_show_timer"] = hasTimer;
     if (hasTimer) {
-        const DictionaryRef timerData = widgetData.Get("timer").AsOr<DictionaryRef>();
+        const DictionaryRef timerData = widgetData.Get("timer").AsOrDefault<DictionaryRef>();
         widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(
             timerData, StoryQuestInstanceExtension::GetTimerTracker(*instance));
     }

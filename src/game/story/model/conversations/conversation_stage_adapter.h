@@ -78,7 +78,7 @@ public:
 protected:
     using Keys = ConversationStage;
 
-    std::string StyleText(std::string_view key) const { return style.Get(key).AsOr<std::string>(); }
+    std::string StyleText(std::string_view key) const { return style.Get(key).AsOrDefault<std::string>(); }
     bool StyleFlag(std::string_view key) const { return style.Get(key).AsOr(false); }
 
     SharedDictionary style;

@@ -24,7 +24,7 @@ void ReviewConversationAdapter::PreComplete(const Handle<Component>&, const List
     // `args` contains the "choose_params" of the pressed button. Without them, the conversation stays open.
     if (args.IsEmpty())
         return;
-    const auto onSelected = args[0].AsOr<Completion<>>();
+    const auto onSelected = args[0].AsOrDefault<Completion<>>();
     onSelected();
     complete();
 }

@@ -67,7 +67,7 @@ StoryQuestUtils::CurrentStage StoryQuestUtils::GetCurrentStage(const Ref<StoryQu
 
 std::string StoryQuestUtils::GetQuestGiverImageAddress(const StoryQuest& quest, const Ref<StoryQuestStage>& stage) {
     constexpr const char* key = "quest_giver_image_address";
-    return quest.style.Get(key).AsOr(stage ? stage->style.Get(key).AsOr<std::string>() : "");
+    return quest.style.Get(key).AsOr(stage ? stage->style.Get(key).AsOrDefault<std::string>() : "");
 }
 
 bool StoryQuestUtils::IsCumulativeDaily(const StoryQuest& quest) {

@@ -153,7 +153,7 @@ void AbstractStoryQuestStagePopulator::OnCompleteStage(const ListRef& args) {
         // quests can open, too, but their tasks only do so if their style asks for it.
         UIStoryQuestService::PresentQuestExcludingGrowthUiView(quest, currentInstance);
     };
-    const auto tappedButton = args.Get(0).AsOr<Handle<SceneNode>>();
+    const auto tappedButton = args.Get(0).AsOrDefault<Handle<SceneNode>>();
     StoryQuestStageRewards::Collect(*questInstance, /*burstOrigin=*/tappedButton, {this, onRevealed});
 }
 

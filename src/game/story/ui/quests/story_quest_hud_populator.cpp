@@ -161,7 +161,7 @@ void StoryQuestHudPopulator::PopulateHUDVisibility() {
 void StoryQuestHudPopulator::PopulateCurrentlyDisplayedStoryQuestInstance() {
     const Ref<Object> displayedEntry = DisplayedEntry();
     // Refills the existing list if there is one.
-    const auto params = widgetData.Get("quest_detail_params").AsOr<ListRef>();
+    const auto params = widgetData.Get("quest_detail_params").AsOrDefault<ListRef>();
     params.Clear();
     widgetData["quest_detail_params"] = params;
     widgetData["navigation_link_params"] = DictionaryRef();

@@ -82,7 +82,8 @@ void StoryQuestListPopulator::OnStoryQuestDataUpdate() {
 }
 
 void StoryQuestListPopulator::OnPastQuestDetail(const ListRef& args) {
-    ViewManager::Instance().PresentView(pastQuestViewLayerPair, ListRef{args.Get(0).AsOr<Ref<StoryQuestInstance>>()});
+    ViewManager::Instance().PresentView(pastQuestViewLayerPair,
+                                        ListRef{args.Get(0).AsOrDefault<Ref<StoryQuestInstance>>()});
 }
 
 void StoryQuestListPopulator::Describe(Fields<StoryQuestListPopulator>& fields) {

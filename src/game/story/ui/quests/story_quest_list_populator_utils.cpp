@@ -241,17 +241,17 @@ void StoryQuestListPopulatorUtils::MarkStoryQuestsAsViewed(const Entries& entrie
 }
 
 void StoryQuestListPopulatorUtils::OnQuestDetail(const ListRef& args) {
-    if (const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>())
+    if (const auto instance = args.Get(0).AsOrDefault<Ref<StoryQuestInstance>>())
         UIStoryQuestService::PresentStoryQuest(StoryQuestInstanceExtension::GetStoryQuest(*instance), instance);
 }
 
 void StoryQuestListPopulatorUtils::OnStartQuest(const ListRef& args) {
-    if (const auto quest = args.Get(0).AsOr<Ref<StoryQuest>>())
+    if (const auto quest = args.Get(0).AsOrDefault<Ref<StoryQuest>>())
         StoryQuestService::StartStoryQuest(quest->questId, UserStore::Instance().UserId());
 }
 
 void StoryQuestListPopulatorUtils::OnCollectQuest(const ListRef& args) {
-    const auto instance = args.Get(0).AsOr<Ref<StoryQuestInstance>>();
+    const auto instance = args.Get(0).AsOrDefault<Ref<StoryQuestInstance>>();
     if (!instance)
         return;
     const auto presentNextStage = [id = instance->instanceId] {
@@ -262,7 +262,7 @@ void StoryQuestListPopulatorUtils::OnCollectQuest(const ListRef& args) {
         UIStoryQuestService::PresentNonTaskStoryQuestStage(
             quest, currentInstance, StoryQuestUtils::GetCurrentStage(quest, currentInstance).stage);
     };
-    const auto tappedButton = args.Get(1).AsOr<Handle<SceneNode>>();
+    const auto tappedButton = args.Get(1).AsOrDefault<Handle<SceneNode>>();
     StoryQuestStageRewards::Collect(*instance, /*burstOrigin=*/tappedButton, presentNextStage);
 }
 

@@ -28,8 +28,8 @@ public:
 
     std::vector<Character> GetCharacters() const override {
         std::vector<Character> characters;
-        for (const Value& giver : style.Get(Keys::STYLE_KEY_QUEST_GIVERS).AsOr<ListRef>()) {
-            const auto text = [&](std::string_view key) { return giver.Get(key).AsOr<std::string>(); };
+        for (const Value& giver : style.Get(Keys::STYLE_KEY_QUEST_GIVERS).AsOrDefault<ListRef>()) {
+            const auto text = [&](std::string_view key) { return giver.Get(key).AsOrDefault<std::string>(); };
             characters.push_back({text(Keys::STYLE_CHARACTER_KEY_3D_ADDRESS), text(Keys::STYLE_CHARACTER_KEY_NAME_TEXT),
                                   text(Keys::STYLE_KEY_MOOD_DATA),
                                   ConvertToPosition(text(Keys::STYLE_CHARACTER_KEY_POSITION))});

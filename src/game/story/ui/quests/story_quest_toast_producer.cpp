@@ -94,7 +94,7 @@ void StoryQuestToastProducer::ProduceToastForStoryQuestStageInstance() {
         producedStoryQuestStageInstanceIds.Add(id);
         const auto isOutdated = [id] { return IsCollected(id); };
         ShowSuccess(ToastType::StoryQuestStageReadyToComplete,
-                    stage->style.Get("quest_giver_image_address").AsOr<std::string>(),
+                    stage->style.Get("quest_giver_image_address").AsOrDefault<std::string>(),
                     Format(LocalizedString("{0} is ready to collect!"), stage->title), isOutdated);
     }
 }

@@ -92,7 +92,7 @@ Ref<AbstractTimerTracker> DeadlineOf(const StoryQuestInstance& instance, const S
 void PopulateTimer(const DictionaryRef& data, const Ref<AbstractTimerTracker>& tracker) {
     data["has_quest_timer"] = tracker != nullptr;
     data["quest_timer"] =
-        TimerWidgetPopulator::PopulateWidgetData(data.Get("quest_timer").AsOr<DictionaryRef>(), tracker);
+        TimerWidgetPopulator::PopulateWidgetData(data.Get("quest_timer").AsOrDefault<DictionaryRef>(), tracker);
 }
 
 } // namespace
@@ -114,17 +114,17 @@ void StoryQuestWidgetDataPopulator::PopulateStoryQuest(const DictionaryRef& data
     data["has_task_progress"] = false;
     data["has_deep_link"] = false;
     data["can_start_conversation"] = false;
-    const ListRef listToRefill = data.Get("reward_list").AsOr<ListRef>();
+    const ListRef listToRefill = data.Get("reward_list").AsOrDefault<ListRef>();
     data["reward_list"] = RewardDetailWidgetDataFactory::PopulateRewardDescriptions(
         listToRefill, stage ? stage->rewards : std::vector<Ref<StoryQuestStageReward>>(),
         /*shouldRemoveHiddenRewards=*/true, /*useSubCellIdentifiers=*/true);
     PopulateStageKeys(data, stage, stageInstance);
 
-    const std::string level = quest->style.Get("quest_level").AsOr<std::string>();
+    const std::string level = quest->style.Get("quest_level").AsOrDefault<std::string>();
     data["quest_level"] = level.empty() ? "1" : level;
     data["has_quest_level"] = !level.empty();
     // `PopulateStageKeys` may have set this text, for example to the title of the next task.
-    const bool hasTaskTitle = !data.Get("task_title_text").AsOr<std::string>().empty();
+    const bool hasTaskTitle = !data.Get("task_title_text").AsOrDefault<std::string>().empty();
     const Value displayText = data.Get(hasTaskTitle ? "task_title_text" : "stage_title_text");
     data["display_text"] = displayText;
     data["navigation_link_params"] = LinkParamsOf(*quest);
@@ -183,7 +183,7 @@ void StoryQuestWidgetDataPopulator::PopulateEmptyStoryQuest(const DictionaryRef&
 
 void StoryQuestWidgetDataPopulator::PopulateChoices(const DictionaryRef& data,
                                                     const std::vector<Ref<StoryQuestStageChoice>>& choices) {
-    const auto cells = data.Get("choice_list").AsOr<ListRef>();
+    const auto cells = data.Get("choice_list").AsOrDefault<ListRef>();
     ListExtension::SetCount(cells, [] { return Value(DictionaryRef()); }, static_cast<int>(choices.size()));
     for (int index = 0; index < cells.Count(); ++index) {
         const StoryQuestStageChoice& choice = *choices.at(index);
@@ -193,7 +193,7 @@ void StoryQuestWidgetDataPopulator::PopulateChoices(const DictionaryRef& data,
         cell["can_choose"] = (!choice.prerequisites || choice.prerequisites->AreMet()) &&
                              ICloneableRewardExtensions::CanAfford(choice.costs);
         // Reuses the cell's list if there is one, and otherwise creates it.
-        const auto params = cell.Get("choose_params").AsOr<ListRef>();
+        const auto params = cell.Get("choose_params").AsOrDefault<ListRef>();
         params.Clear();
         params.Add(choice.choiceId);
         cell["choose_params"] = params;
@@ -206,7 +206,7 @@ void StoryQuestWidgetDataPopulator::PopulateChoiceCost(const DictionaryRef& data
     const ListRef costs = RewardDetailWidgetDataFactory::PopulateCosts(/*dataList=*/{}, choice.costs,
                                                                        /*shouldRemoveHiddenRewards=*/false);
     data["has_cost"] = !costs.IsEmpty();
-    data["cost"] = costs.Get(0).AsOr<DictionaryRef>();
+    data["cost"] = costs.Get(0).AsOrDefault<DictionaryRef>();
     // "cost" contains only the first cost. "cost_list" contains all costs, so that the player sees everything that they
     // will pay.
     data["cost_list"] = costs;

@@ -88,11 +88,12 @@ std::optional<ListRef> DestinationOf(const StoryQuestStageTask& task) {
         return UIPrerequisiteService::GetPrerequisiteNotMetActionParams(task.requirements);
     if (hook == Hook::DEEP_LINK) {
         const ListRef viewParams;
-        JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOr<ListRef>(), viewParams);
+        JsonObjectUtils::PopulateListWithJson(task.navigationHook.Get("deep_link_params").AsOrDefault<ListRef>(),
+                                              viewParams);
         return viewParams;
     }
     // The beginning of the ids of these slots, such as "kitchen_stove".
-    const auto preferredSlots = task.navigationHook.Get("preferred_slots").AsOr<std::string>();
+    const auto preferredSlots = task.navigationHook.Get("preferred_slots").AsOrDefault<std::string>();
     if (hook == Hook::BUY_FURNITURE)
         return FurnitureGuide::WhereToBuy(preferredSlots);
     if (hook == Hook::IMPROVE_FURNITURE)
@@ -191,7 +192,7 @@ void StoryQuestWidgetDataPopulator::PopulateTaskSection(const ListRef& dataList,
 void StoryQuestWidgetDataPopulator::OnDeepLink(const ListRef& args) {
     const auto task = args.Get(0).As<Ref<StoryQuestStageTask>>();
     if (task && NavigationHookNameOf(*task) == Hook::LOCATE_INSTANCED_SITE)
-        LocateInstancedSite(*task, args.Get(1).AsOr<int64_t>());
+        LocateInstancedSite(*task, args.Get(1).AsOrDefault<int64_t>());
     else if (const std::optional<ListRef> viewParams = task ? DestinationOf(*task) : std::nullopt)
         ViewPresentorUtility::FollowLink(*viewParams);
 }

@@ -78,7 +78,7 @@ void TaskViewPopulator::RuntimeInitialize() {
     AddCallback("on_past_clicked", [this] { ShowOngoing(/*ongoing=*/false); });
     AddCallback("on_quest_detail", &Utils::OnQuestDetail);
     AddCallback("on_past_quest", [](const ListRef& args) {
-        UIStoryQuestService::PresentPastStoryQuest(args.Get(0).AsOr<Ref<StoryQuestInstance>>());
+        UIStoryQuestService::PresentPastStoryQuest(args.Get(0).AsOrDefault<Ref<StoryQuestInstance>>());
     });
     AddCallback("on_start", &Utils::OnStartQuest);
     AddCallback("on_collect", &Utils::OnCollectQuest);
@@ -211,7 +211,7 @@ void TaskViewPopulator::ShowOngoing(bool ongoing) {
 }
 
 void TaskViewPopulator::OnViewCumulativeDailyReward(const ListRef& args) {
-    const auto stageInstance = args.Get(0).AsOr<Ref<StoryQuestStageInstance>>();
+    const auto stageInstance = args.Get(0).AsOrDefault<Ref<StoryQuestStageInstance>>();
     const Ref<StoryQuestStage> stage =
         stageInstance ? StoryQuestStageInstanceExtension::GetStoryQuestStage(*stageInstance) : nullptr;
     if (!stage)
