@@ -18,9 +18,9 @@ public:
     using HeroAction = Callback<void(const Ref<UserHero>&)>;
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
-    static ListRef BuildArgs(const HeroAction& onSelect, const HeroPredicate& isDisabled,
-                             const HeroPredicate& isBadged) {
-        return {onSelect, isDisabled, isBadged};
+    static ListRef BuildArgs(const HeroAction& onSelect, const HeroPredicate& disabledPredicate,
+                             const HeroPredicate& badgePredicate) {
+        return {onSelect, disabledPredicate, badgePredicate};
     }
 
     static void Describe(Fields<HeroSelectionDialogPopulator>& fields);

@@ -11,8 +11,8 @@ namespace Pellory {
 
 ListRef HeroSelectionPopupPopulator::BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
                                                const std::optional<std::vector<int>>& heroTypes,
-                                               const HeroPredicate& isDisabled) {
-    return {initialHeroType, heroTypes ? *heroTypes : HeroStoreUtils::GetHiredHeroTypes(), onSelect, isDisabled};
+                                               const HeroPredicate& disabledPredicate) {
+    return {initialHeroType, heroTypes ? *heroTypes : HeroStoreUtils::GetHiredHeroTypes(), onSelect, disabledPredicate};
 }
 
 void HeroSelectionPopupPopulator::RuntimeInitialize() {
@@ -20,7 +20,7 @@ void HeroSelectionPopupPopulator::RuntimeInitialize() {
 }
 
 void HeroSelectionPopupPopulator::RuntimeSetup(const ListRef& args) {
-    ReadArguments(args, initialHeroType, heroTypes, selectUserHeroAction, isDisabled);
+    ReadArguments(args, initialHeroType, heroTypes, selectUserHeroAction, disabledPredicate);
 }
 
 void HeroSelectionPopupPopulator::StartRuntimePopulating() {
@@ -54,7 +54,7 @@ void HeroSelectionPopupPopulator::OnHeroItemSelect(int index) {
 }
 
 bool HeroSelectionPopupPopulator::IsDisabled(const Ref<UserHero>& hero) const {
-    return isDisabled && isDisabled(hero);
+    return disabledPredicate && disabledPredicate(hero);
 }
 
 const Registration heroSelectionPopupPopulator([](TypeRegistry& types) { types.Add<HeroSelectionPopupPopulator>(); });

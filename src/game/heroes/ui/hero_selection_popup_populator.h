@@ -13,10 +13,10 @@ public:
     using HeroPredicate = Callback<bool(const Ref<UserHero>&)>;
 
     /// Returns the arguments of this view. If `heroTypes` is not set, the view offers all of the player's own heroes.
-    /// Heroes for whom `isDisabled` returns true are shown, but can't be picked.
+    /// Heroes for whom `disabledPredicate` returns true are shown, but can't be picked.
     static ListRef BuildArgs(const HeroAction& onSelect, std::optional<int> initialHeroType,
                              const std::optional<std::vector<int>>& heroTypes = {},
-                             const HeroPredicate& isDisabled = {});
+                             const HeroPredicate& disabledPredicate = {});
 
 protected:
     void RuntimeInitialize() override;
@@ -31,7 +31,7 @@ private:
     std::optional<int> initialHeroType;
     std::vector<int> heroTypes;
     HeroAction selectUserHeroAction;
-    HeroPredicate isDisabled;
+    HeroPredicate disabledPredicate;
     /// The hero type of each cell.
     std::vector<int> shownHeroTypes;
 };

@@ -124,9 +124,10 @@ void RoomyRoomController::PresentHeroSelection(const Ref<UserLandState>& land) {
         else if (!showsResidentAfterCall)
             showNewResident();
     };
-    const auto isDisabled = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };
+    const auto isAway = [](const Ref<UserHero>& hero) { return UserHeroExtension::IsAway(*hero); };
     const auto hasNoRoom = [](const Ref<UserHero>& hero) { return !hero->postId; };
-    const ListRef args = HeroSelectionDialogPopulator::BuildArgs({this, moveIn}, isDisabled, /*isBadged=*/hasNoRoom);
+    const ListRef args = HeroSelectionDialogPopulator::BuildArgs({this, moveIn}, /*disabledPredicate=*/isAway,
+                                                                 /*badgePredicate=*/hasNoRoom);
     ViewManager::Instance().PresentView(selectRoomyViewPair, /*onWillPresent=*/{}, {this, onDismissed}, args);
 }
 
