@@ -90,9 +90,9 @@ bool EquipmentStore::TrackUnviewed(int64_t instanceId, const Ref<UserEquipmentIn
     return isNew && !UserEquipmentInstanceExtension::IsEquipped(*row) && unviewedEquipmentInstanceIds.Add(instanceId);
 }
 
-// Updates `unequippedIdsBySlot` for one piece. `row` is null if the player has lost the piece, which is then still in
-// the store. Returns whether the set for the piece's slot has changed. If furniture becomes inactive later,
-// `OnTechTreeUpdated` removes it.
+// Updates `unequippedIdsBySlot` for one piece. `row` is null if the player has lost the piece. The store still has the
+// piece then, and removes it afterwards. Returns whether the set for the piece's slot has changed. If furniture becomes
+// inactive later, `OnTechTreeUpdated` removes it.
 bool EquipmentStore::TrackUnequipped(int64_t instanceId, const Ref<UserEquipmentInstance>& row) {
     const Ref<Equipment> equipment =
         row ? PelloryEquipmentExtension::Find(row->equipmentId) : EquipmentOfStoredPiece(instanceId);
