@@ -18,7 +18,8 @@ public:
     template <class T>
     static T Convert(const Value& data) {
         try {
-            return data.IsNull() ? T() : FromValue<T>(data);
+            LenientReadContext context;
+            return data.IsNull() ? T() : FromValue<T>(data, context);
         } catch (const std::exception& error) {
             throw UnreadableAnswerError(error.what());
         }

@@ -42,8 +42,7 @@ struct RemoteCallOptions {
     bool mustTakeEffectOnce = false;
 };
 
-/// Thrown by a success callback that can't read its answer. The client then runs the failure callback of the call,
-/// unless it can leave out the unreadable row.
+/// Thrown by a success callback that can't read its answer. The client then runs the failure callback of the call.
 struct UnreadableAnswerError : DataError {
     using DataError::DataError;
 };

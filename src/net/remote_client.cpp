@@ -7,7 +7,6 @@
 #include "net/client_information_utility.h"
 #include "net/remote_client_configuration.h"
 #include "net/request_control_flow_manager.h"
-#include "net/spoilt_rows.h"
 
 namespace Nuvo {
 
@@ -78,15 +77,13 @@ RemoteSuccessCallback<> RemoteClient::WithFailureIfUnreadable(RemoteSuccessCallb
                                                               const std::string& path) const {
     if (!success)
         return nullptr;
-    // If `success` can't read a row of the answer, `ReadRemovingSpoiltRows` can remove this row and run `success`
-    // again. So `success` must read all rows before it does anything else.
     return [this, success = std::move(success), failure = std::move(failure), path](const Value& answer) {
         const auto reportUnreadableAnswer = [&](const std::exception& error) {
             LogCallbackError(error, "success", path);
             failure(answer, std::string(UNREADABLE_ANSWER_ERROR));
         };
         try {
-            ReadRemovingSpoiltRows<UnreadableAnswerError>(answer, /*path=*/"", [&] { success(answer); });
+            success(answer);
         } catch (const UnreadableAnswerError& error) {
             reportUnreadableAnswer(error);
         } catch (const NullReferenceError& error) {

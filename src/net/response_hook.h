@@ -47,7 +47,8 @@ protected:
 
     template <class Data>
     static std::any Convert(const Value& member, const std::string& key) {
-        return std::any(FromValue<Data>(member, key));
+        LenientReadContext context(key);
+        return std::any(FromValue<Data>(member, context));
     }
 
     template <bool takesRequest, class Data, class Holder, class Function>

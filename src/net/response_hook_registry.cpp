@@ -1,7 +1,6 @@
 #include "net/response_hook_registry.h"
 
 #include "foundation/logging/logging.h"
-#include "net/spoilt_rows.h"
 
 #include <algorithm>
 
@@ -101,8 +100,7 @@ bool ResponseHookRegistry::ReadMemberForHooks(const Value& answer, const std::st
         return false;
     for (const ResponseHookMeta& hook : hooks) {
         try {
-            const auto readMember = [&] { return hook.dataCallback.GetData(*member, path); };
-            batch.entries.push_back({&hook, ReadRemovingSpoiltRows(*member, path, readMember)});
+            batch.entries.push_back({&hook, hook.dataCallback.GetData(*member, path)});
         } catch (const std::exception& error) {
             Logging::LogException(error, "{0}: Error converting data for {1}\n{2}\n{3}", logPrefix,
                                   TypeName(hook.dataCallback.DataType()), error, StackTraceOf(error));

@@ -46,7 +46,7 @@ public:
 
     /// Converts each member of `answer` that has hooks to the types that these hooks receive. If `removeProcessedKeys`
     /// is set, also removes these members from `answer`, except metadata with the prefix "__meta_". Rows that can't be
-    /// converted are left out; see `LeaveOutSpoiltRow`. If a member still can't be converted, its hook doesn't run, so
+    /// converted are left out; see `LenientReadContext`. If a member still can't be converted, its hook doesn't run, so
     /// that the hook's owner keeps its previous data.
     HookBatch ReadMembersForHooks(const Value& answer, HookKind kind = HookKind::Response,
                                   bool removeProcessedKeys = false) const;

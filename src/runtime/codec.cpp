@@ -38,6 +38,10 @@ bool ReadContext::DropsNull() const {
     return true;
 }
 
+void ReadContext::LogLeftOutRow(const std::exception& error) const {
+    Console::LogError("Left out " + Path() + ", since it cannot be read. " + error.what());
+}
+
 namespace Detail {
 namespace {
 

@@ -78,7 +78,29 @@ public:
     /// the wanted type, and anything else fails.
     virtual Ref<Object> Resolve(const Value& reference, const WantedType& wanted);
 
+    /// Calls `read`, which reads a row of a list or dictionary. If it throws, a `LenientReadContext` leaves out this
+    /// row.
+    template <class Read>
+    void ReadRow(Read read) {
+        // A row inside this one isn't left out by itself. Its error ends `read`, so that this whole row is left out.
+        const bool mayLeaveOut = std::exchange(leavesOutRows, false);
+        try {
+            read();
+        } catch (const std::exception& error) {
+            if (!mayLeaveOut)
+                throw;
+            LogLeftOutRow(error);
+        }
+        leavesOutRows = mayLeaveOut;
+    }
+
+protected:
+    /// Whether `ReadRow` leaves out a row that can't be read. False while it reads one.
+    bool leavesOutRows = false;
+
 private:
+    void LogLeftOutRow(const std::exception& error) const;
+
     std::string root;
     const Step* step = nullptr;
 };
@@ -91,6 +113,17 @@ public:
     void OnUnknownMember() override { unknownMembers.push_back(Path()); }
 
     std::vector<std::string> unknownMembers;
+};
+
+/// Leaves out the rows that can't be read, and logs their errors, so that the other rows aren't lost. This is for the
+/// server's answers. It works with `FromValue`, but not with `FromJson`.
+///
+/// Rows are the records in a list or dictionary, and also the dictionaries in it, unless they contain rows themselves.
+/// The whole row is left out, not just the part with the error. If a product only lost one of its costs, it could be
+/// free.
+class LenientReadContext : public ReadContext {
+public:
+    explicit LenientReadContext(std::string root = {}) : ReadContext(std::move(root)) { leavesOutRows = true; }
 };
 
 /// Decides how records are written. The code that copies scene nodes derives from it, to write references to nodes and
@@ -184,13 +217,37 @@ struct WrittenAsIs {
     static Value Write(const T& source, WriteContext&) { return source; }
 };
 
+/// Whether the items of a list or dictionary are rows if their type is `T`; see `LenientReadContext`.
+template <class T>
+constexpr bool isRow = requires { requires Codec<T>::isRow; };
+
+/// Whether a `T` is a row or contains rows.
+template <class T>
+constexpr bool hasRows = isRow<T>;
+template <class T>
+constexpr bool hasRows<std::optional<T>> = hasRows<T>;
+template <class T>
+constexpr bool hasRows<std::vector<T>> = hasRows<T>;
+template <class K, class V>
+constexpr bool hasRows<Dictionary<K, V>> = true; // If its items contain no rows, it is one itself.
+
+/// Calls `read`, which reads an item of a list or dictionary. `T` is the type of the item.
+template <class T, class Read>
+void ReadItem(ReadContext& context, Read read) {
+    if constexpr (isRow<T>)
+        context.ReadRow(read);
+    else
+        read();
+}
+
 template <class Sequence, class Add>
 void ReadItems(const Value& data, Sequence& target, ReadContext& context, Add add) {
+    using Item = typename Sequence::value_type;
     target = Sequence();
     int index = 0;
     for (const Value& item : ReadList(data, context)) {
         const ReadContext::Step step(context, index++);
-        add(FromValue<typename Sequence::value_type>(item, context));
+        ReadItem<Item>(context, [&] { add(FromValue<Item>(item, context)); });
     }
 }
 
@@ -323,6 +380,7 @@ struct Codec<TimeSpan> {
 template <class T>
 struct Codec<std::optional<T>> {
     static constexpr bool emptyIsAbsent = isOptional<T> || isRef<T> || std::is_same_v<T, Value>;
+    static constexpr bool isRow = Detail::isRow<T>;
 
     static void Read(const Value& data, std::optional<T>& target, ReadContext& context) {
         if (data.IsNull() && !emptyIsAbsent)
@@ -397,13 +455,15 @@ struct Codec<HashSet<T>> : Detail::WrittenAsList<HashSet<T>> {
 /// text.
 template <class K, class V>
 struct Codec<Dictionary<K, V>> {
+    static constexpr bool isRow = !Detail::hasRows<V>;
+
     static void Read(const Value& data, Dictionary<K, V>& target, ReadContext& context) {
         const DictionaryRef members = Detail::ReadDictionary(data, context);
         target.Clear();
         target.Reserve(members.Count());
         for (const auto& [key, member] : members) {
             const ReadContext::Step step(context, key);
-            target.Set(ReadKey(key, context), FromValue<V>(member, context));
+            Detail::ReadItem<V>(context, [&] { target.Set(ReadKey(key, context), FromValue<V>(member, context)); });
         }
     }
 

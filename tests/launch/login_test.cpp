@@ -171,6 +171,7 @@ TEST_F(LoginLaunch, ALoginThatCannotBeCompletedIsTriedAgainAndASpoiltRowCostsOnl
     const std::tuple<const char*, const char*, Value, int> cases[] = {
         {"user", "power", "a lot", 3},
         {"game_state", "researches", ListRef{Value()}, 1},
+        {"game_state", "researches", ListRef{DictionaryRef{{"research_id", "none"}}}, 1},
         {"game_state", "entity_action_records", ListRef{Value()}, 1},
     };
     for (const auto& [parent, member, value, attempts] : cases) {

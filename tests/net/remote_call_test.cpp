@@ -135,6 +135,17 @@ TEST_F(RemoteCall, TypedCallbacksGetTheirPacketOrTheCallFails) {
     EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("Remote call failed: 100% {0}")));
 }
 
+TEST_F(RemoteCall, RunsItsSuccessCallbackOnceEvenIfThatCannotReadARow) {
+    const auto success = [this](const Value&) {
+        Record("took effect");
+        throw UnreadableAnswerError("response.0: unreadable");
+    };
+    client->PerformRemoteCall("a", {}, success, Failure());
+    Answer(R"({"response": [{}, {}]})");
+    EXPECT_THAT(TakeEvents(), ElementsAre("took effect", "call failed: The server's answer could not be read."));
+    log.TakeErrors();
+}
+
 TEST_F(RemoteCall, IsCancelledByItsTimeOutOrForWantOfAFirstByte) {
     const struct {
         RemoteCallOptions options;

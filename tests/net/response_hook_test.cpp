@@ -75,7 +75,7 @@ TEST_F(ResponseHooks, AndCallbacksDoWithoutASpoiltRow) {
     client->AddResponseHook("response",
                             {&first, [this](const Rows& rows) { Record(Format("{0} hooked", rows.size())); }});
     EXPECT_THAT(call(), ElementsAre("2 hooked", "2 answered"));
-    EXPECT_EQ(log.TakeErrors().size(), 2);
+    EXPECT_EQ(log.TakeErrors().size(), 3);
 }
 
 TEST_F(ResponseHooks, AnErrorAnswerFeedsItsDataThenItsMetadataThenItself) {

@@ -69,6 +69,34 @@ struct World {
     int level = 3;
 };
 
+struct Offer : Object {
+    static void Describe(Fields<Offer>& fields) {
+        fields.Add("id", &Offer::id).Add("costs", &Offer::costs).Add("steps", &Offer::steps);
+    }
+
+    int id = 0;
+    std::vector<Ref<Offer>> costs;
+    Dictionary<int, int> steps;
+};
+
+struct Shop : Object {
+    static void Describe(Fields<Shop>& fields) {
+        fields.Add("best", &Shop::best)
+            .Add("listed", &Shop::listed)
+            .Add("by_id", &Shop::byId)
+            .Add("by_owner", &Shop::byOwner)
+            .Add("by_town", &Shop::byTown)
+            .Add("prices", &Shop::prices);
+    }
+
+    Ref<Offer> best;
+    std::vector<Ref<Offer>> listed;
+    Dictionary<std::string, Ref<Offer>> byId;
+    Dictionary<int, Dictionary<int, Ref<Offer>>> byOwner;
+    Dictionary<int, Dictionary<int, std::vector<Ref<Offer>>>> byTown;
+    Dictionary<int, std::optional<Dictionary<int, int>>> prices;
+};
+
 TEST(Fields, ReadAndWriteBack) {
     const std::string text = R"({"items":{"7":{"type":1,"rarity":"VERY_RARE","seconds":60},"5":null,)"
                              R"("6":{"type":2,"rarity":99}},"curve":{"0.1":true},"odds":{"-1":18446744073709551615},)"
@@ -114,6 +142,41 @@ TEST(Fields, AListLeavesOutARecordThatIsNull) {
     const std::string line = "Left out of its list, since it is null: items.1.1";
     EXPECT_THAT(log.TakeWarnings(), ElementsAre(line, line));
     EXPECT_EQ(FromJson<std::vector<std::optional<int>>>("[1,null]").size(), 2) << "where null says something";
+}
+
+TEST(Fields, InALenientContextASpoiltRowCostsOnlyItselfAndGoesWhole) {
+    const std::tuple<const char*, const char*, size_t> cases[] = {
+        {R"({"listed": [{"id": 1}, {"id": {}}, 5, {"id": 3}, {"id": "x"}]})", R"({"listed": [{"id": 1}, {"id": 3}]})",
+         3},
+        {R"({"listed": [5]})", "{}", 1},
+        {R"({"by_id": {"7.a": {"id": []}, "8": null, "9": {"id": 9}}})", R"({"by_id": {"8": null, "9": {"id": 9}}})",
+         1},
+        {R"({"by_id": {"gems": {"id": []}, "gold": {"id": 8}}})", R"({"by_id": {"gold": {"id": 8}}})", 1},
+        {R"({"by_owner": {"1": {"2": {"id": []}, "x": {}, "3": {"id": 3}}}})",
+         R"({"by_owner": {"1": {"3": {"id": 3}}}})", 2},
+        {R"({"by_town": {"1": {"2": [{"id": []}, {"id": 2}], "3": [{"id": 3}]}}})",
+         R"({"by_town": {"1": {"2": [{"id": 2}], "3": [{"id": 3}]}}})", 1},
+        {R"({"prices": {"1": {"2": "x", "3": 3}, "4": {"5": 5}}})", R"({"prices": {"4": {"5": 5}}})", 1},
+        {R"({"listed": [{"id": 1, "costs": [{"id": 2}, {"id": {}}]}, {"id": 4}]})", R"({"listed": [{"id": 4}]})", 1},
+        {R"({"listed": [{"id": 1, "steps": {"60": {}}}, {"id": 4}]})", R"({"listed": [{"id": 4}]})", 1},
+    };
+    LogCapture log;
+    for (const auto& [text, whatIsLeft, errorCount] : cases) {
+        const Value data = Json::Parse(text);
+        LenientReadContext context("shop");
+        EXPECT_EQ(ToJson(FromValue<Shop>(data, context)), ToJson(FromJson<Shop>(whatIsLeft))) << text;
+        EXPECT_EQ(log.TakeErrors().size(), errorCount) << text;
+        EXPECT_THROW(FromValue<Shop>(data), DataError) << text;
+    }
+    for (const char* text :
+         {R"({"best": {"id": {}}})", R"({"best": {"steps": {"60": "x", "90": 1}}})", R"({"listed": 5})", "[]"}) {
+        LenientReadContext context;
+        EXPECT_THROW(FromValue<Shop>(Json::Parse(text), context), DataError) << text << " has no such row";
+    }
+    LenientReadContext context("shop");
+    FromValue<Shop>(Json::Parse(R"({"listed": [{"costs": [{"id": []}]}]})"), context);
+    EXPECT_THAT(log.TakeErrors(), ElementsAre("Left out shop.listed.0, since it cannot be read. "
+                                              "shop.listed.0.costs.0.id: expected a number, found a list"));
 }
 
 TEST(Fields, ListUnknownMembersOnRequest) {

@@ -237,7 +237,7 @@ void PelloryGameStateObserver::MergeNewerChangesInto(GameState& state) {
     // Applies the remaining changes to members of the game state. `Find` returns null for other names, such as
     // "user_heroes.12".
     for (const auto& [name, change] : changesSinceRequest) {
-        ReadContext context(name);
+        LenientReadContext context(name);
         if (const Field* member = FieldsOf<GameState>().Find(name))
             RunAndLogErrors(this, [&] { member->Read(change.value, &state, context); });
     }
