@@ -175,6 +175,7 @@ void SettingsPopulator::RuntimeInitialize() {
     AddCallback("on_block_list", CallbackToPresent(blockListView));
     AddCallback("on_show_logs", CallbackToPresent(logView));
     AddCallback("on_crash", &Crash);
+    widgetData["is_email_verified"] = false; // Until the linked accounts are loaded.
 }
 
 void SettingsPopulator::DesignerInitialize() {

@@ -55,6 +55,7 @@ void CreateEditGroupPopulator::RuntimeInitialize() {
     descriptionInput->SetCharacterLimit(inputSettings->maxDescriptionLength);
     for (const Handle<InputField>& input : {tagInput, nameInput, descriptionInput})
         input->onValueChanged.Add({this, &Self::OnValueChanged});
+    widgetData["can_auto_join_initial"] = nullptr; // Until the group is known.
 }
 
 void CreateEditGroupPopulator::RuntimeSetup(const ListRef& args) {

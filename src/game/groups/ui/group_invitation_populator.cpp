@@ -53,7 +53,7 @@ private:
     LocalizedString groupInviteUnavailableMessage = "Join or create a Crew before you invite somebody.";
 
     const DictionaryRef sentInvitationContents;
-    const DictionaryRef searchContents;
+    const DictionaryRef searchContents{{"current_username", ""}};
     AwaitedList sentInvitationListStatus{*this, sentInvitationContents};
     AwaitedList playerListStatus{*this, searchContents};
     PlayerSearch search{playerListStatus, {this, &GroupInvitationPopulator::ShowFoundPlayers}};

@@ -75,11 +75,11 @@ void HeroAbilityDetailPopulator::PopulateSkill() {
     if (const Ref<Skill> skill = TechTreeStore::Tables().skills[abilityId])
         widgetData["name"] = skill->name;
     widgetData["unlock_info_text"] = requiredTier ? ToText(*requiredTier) : "";
+    widgetData["bonus_preview_list"] = skillLevel ? BonusRows(*skillLevel) : ListRef();
     if (!skillLevel)
         return;
     widgetData["detail"] = skillLevel->style.Get("detail");
     widgetData["level_number"] = skillLevel->level;
-    widgetData["bonus_preview_list"] = BonusRows(*skillLevel);
 }
 
 void HeroAbilityDetailPopulator::PopulateAttribute() {

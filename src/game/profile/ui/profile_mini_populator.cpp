@@ -48,6 +48,7 @@ DictionaryRef PlaceholderProfile(const std::string& username, int avatarId, cons
     return {{"username_text", username},
             {"group_name_text", groupName},
             {"group_tag_text", groupTag},
+            {"is_in_group", false}, // Until the player's record is known.
             {"avatar", AvatarWidgetPopulator::PopulateWidgetData(avatarId)},
             {"avatar_half_body", HalfBodyAvatarWidgetPopulator::PopulateWidgetData(avatarId)}};
 }
@@ -172,6 +173,7 @@ void ProfileMiniPopulator::RuntimeSetup(const ListRef& args) {
 void ProfileMiniPopulator::StartRuntimePopulating() {
     using Self = ProfileMiniPopulator;
     isOwnUser = userId == UserStore::Instance().UserId();
+    ProfileWidgetData()["is_player_owner"] = isOwnUser;
     auto& unfoldings = UnfoldingStore::Instance().userUnfoldings;
     CallNowAndOnChange(&Self::OnUnfoldingsUpdate, KeyIn(unfoldings, UnfoldingStep::GIFTING_VISIBLE),
                        KeyIn(unfoldings, UnfoldingStep::GIFTING));
@@ -234,7 +236,6 @@ void ProfileMiniPopulator::PopulateUser() {
     // power from `fullProfile`.
     const bool isPowerMissing = !user->power && fullProfile;
     profile["might_text"] = FormatShortened(isPowerMissing ? fullProfile->user->power : user->power);
-    profile["is_player_owner"] = isOwnUser;
     SetDirty();
 }
 

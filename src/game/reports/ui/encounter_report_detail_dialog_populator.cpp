@@ -232,9 +232,9 @@ void EncounterReportDetailDialogPopulator::PopulateConflictResult(const Encounte
     widgetData["enable_challenge_meter"] = !isInterrupted && isCollaborative && hasTurns;
     widgetData["enable_adversarial_meter"] = !isInterrupted && !isCollaborative && hasTurns;
     widgetData["total_score"] = summary.TotalStatContribution();
+    const bool hasAnyHero = HasMainHero(Side::Attacking) || HasMainHero(Side::Defending);
+    widgetData["has_result_img"] = isInterrupted && !hasAnyHero;
     if (isInterrupted) {
-        const bool hasAnyHero = HasMainHero(Side::Attacking) || HasMainHero(Side::Defending);
-        widgetData["has_result_img"] = !hasAnyHero;
         widgetData["result_img"] = GetEncounterInterruptResultImage();
     } else if (isCollaborative) {
         // In a collab, `defenderGroupId` is the rival's id in the tables, and not the id of a crew.

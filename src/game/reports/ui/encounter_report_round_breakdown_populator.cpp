@@ -156,6 +156,7 @@ void EncounterReportRoundBreakdownPopulator::PopulateMainHero(const DictionaryRe
                                                               const EncounterReportSummary& summary) const {
     if (!hero) {
         data["roomy_name_txt"] = LocalizedString("No home razeze");
+        data["roomy_img"] = nullptr;
         return;
     }
     // This is the damage of all the participant's heroes together. But the main hero fights first, so the others are

@@ -60,6 +60,8 @@ Ref<RequirementLevel> LevelOf(const RewardDescription& perk) {
 } // namespace
 
 void SingleItemProductViewPopulator::PopulateRewards() {
+    for (const char* flag : {"is_for_others", "hides_owned"})
+        widgetData[flag] = AbstractProductDetailsExtension::HasStyleFlag(Product(), flag);
     const auto rewards = AbstractProductDetailsExtension::GetDeliverableRewardDescriptions(Product());
     if (rewards.empty())
         return;
@@ -72,6 +74,7 @@ void SingleItemProductViewPopulator::PopulateRewards() {
     widgetData["reward_you_own_amount"] = ICloneableRewardInfoExtensions::GetOwnedAmount(reward);
     widgetData["owned_reward_img"] = ProductRewardUtils::IconOf(reward);
     PopulatePicturesIfAvatar();
+    widgetData["has_attributes_list"] = false;
     if (isPerk)
         PopulateAttributes(reward);
 }

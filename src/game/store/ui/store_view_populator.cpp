@@ -260,9 +260,7 @@ void StoreViewPopulator::PopulateStoreTabs() {
                                 {"store_tab_index", ListRef{index}},
                                 {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
         const int newProductCount = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(/*type=*/tabId) : 0;
-        if (newProductCount > 0)
-            tab["badge_number"] = newProductCount;
-        // Sets the text even if the count is 0, because the badge still reads it while it is being hidden.
+        tab["badge_number"] = newProductCount;
         tab["badge_text"] = std::to_string(newProductCount);
         storeTabs.Add(tab);
     }

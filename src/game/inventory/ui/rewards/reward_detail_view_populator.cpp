@@ -30,6 +30,7 @@ void RewardDetailViewPopulator::StartRuntimePopulating() {
 }
 
 void RewardDetailViewPopulator::Populate() {
+    widgetData["required_shards_number"] = 0; // Only the Pops of a hero have such a number.
     // `GetRewardDetailWidgetData` fills at most one of these two cards, so both are emptied first.
     FurnitureWidgetDataFactory::PopulateEmptyEquipmentCard(widgetData);
     InventoryWidgetDataFactory::PopulateEmptyCounterUnitCard(widgetData);

@@ -57,6 +57,7 @@ void StreamerPopulator::RuntimeInitialize() {
     AddCallback("on_go_live", &StreamerPopulator::StartLevelOnButtonClick);
     items.OnTapped.Add({this, &StreamerPopulator::OnItemTapped});
     items.OnBonusMode.Add({this, &StreamerPopulator::SetBonusModeEnabled});
+    widgetData["is_over"] = false;
     streamerSettings->Initialize();
     // Ends the run when the view begins to close, so that the run doesn't go on during the transition. There is no
     // level yet if the view is closed while it is still loading.

@@ -166,6 +166,8 @@ void ResourceNodePreviewPopulator::PopulateMarches() {
     widgetData["enable_your_marching"] = false;
     widgetData["enable_other_marching"] = false;
     widgetData["avatar"] = MarchWidgetData::Avatar(/*avatar=*/{});
+    widgetData["occupier_razeze_name"] = "";
+    widgetData["occupier_razeze_img"] = "";
     for (const Ref<March>& march : RealmService::GetMarchesToSite(targetSite->Key())) {
         if (!march->AtDestinationXY())
             PopulateTravellingMarch(march);

@@ -158,7 +158,8 @@ DictionaryRef SecurityViewPopulator::DefendingHeroCell(const UserHero& hero) {
             {"razeze_hp_progress", UserHeroExtension::GetHealthPercentage(hero)},
             {"razeze_hp", hero.health},
             {"enable_timer", false},
-            {"timer", DictionaryRef()}};
+            {"timer", DictionaryRef()},
+            {"realm_object_params", nullptr}}; // The view disables the cell, so that it can't be tapped.
 }
 
 DictionaryRef SecurityViewPopulator::ReinforcementCell(const Ref<March>& march) const {

@@ -150,9 +150,7 @@ DictionaryRef TaskViewPopulator::GetTabData(int tabId, const Ref<StoryQuestTab>&
                              {"tab_index", argsOfTabClick},
                              {"navigation_link_params", DictionaryRef{{"tab_name", name}}}};
     const int count = tabBadgeDataSource ? tabBadgeDataSource->GetTypedCount(/*type=*/tabId) : 0;
-    if (count > 0)
-        data["tab_badge_count"] = count;
-    // Sets the text even if the count is 0, because the badge still reads it while it is being hidden.
+    data["tab_badge_count"] = count;
     data["tab_badge_text"] = std::to_string(count);
     return data;
 }
