@@ -13,6 +13,7 @@
 #include "runtime/format.h"
 #include "runtime/text.h"
 #include "runtime/unicode.h"
+#include "tests/journeys/missing_data.h"
 #include "ui/views/view_controller.h"
 #include "ui/widgets/collections/enhanced_grid_cell_widget.h"
 
@@ -224,6 +225,7 @@ void JourneyDriver::WaitFor(const Label& label) {
 
 void JourneyDriver::Settle() {
     runSeconds(settleSeconds);
+    ReportMissingData();
 }
 
 void JourneyDriver::SaveScreenshot(const std::string& name) {

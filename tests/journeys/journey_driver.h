@@ -60,7 +60,8 @@ public:
     void WaitForView(const Label& address);
     void WaitFor(const Label& label);
     void Advance(double seconds) { runSeconds(seconds); }
-    /// Runs frames for 0.6 seconds, so that views can load and transitions can end.
+    /// Runs frames for 0.6 seconds, so that views can load and transitions can end. Then logs an error for each key
+    /// that a visible widget needs, but that the widget data lacks.
     void Settle();
 
     /// Saves the screen as `<name>.png` in the folder `screenshots` next to the test program.

@@ -1,17 +1,20 @@
 #include "engine/assets/assets.h"
 #include "game/common/ui/timers/timer_widget_populator.h"
 #include "tests/journeys/journey_fixture.h"
+#include "tests/journeys/view_names.h"
 #include "ui/widgets/abstract_widget_populator.h"
-#include "ui/widgets/view_names.h"
 
 #include <gmock/gmock.h>
 
 namespace Pellory {
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
 using testing::EndsWith;
+using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 class ViewNamesTest : public JourneyTest {
 protected:
@@ -63,21 +66,23 @@ TEST_F(ViewNamesTest, EveryShippedCallIsAnsweredByAPopulatorOfItsView) {
 }
 
 TEST_F(ViewNamesTest, MisspeltNamesAreFoundWithTheirLines) {
-    WriteData("views/shop.xml",
-              R"(<Dialog populator="LogListPopulator" title="Shop" preview='{"name": "Rug", "is_open": true}'>
+    WriteData("views/shop.xml", R"(<Dialog populator="LogListPopulator" title="Shop">
   <Text key="nmae"/>
   <Text if="is_opne" text="Open"/>
-  <Button label="Buy" call="on_byu"/>
-  <Text key="name" if="is_open"/>
+  <Text key="hint" if="hint?"/>
+  <Button label="Buy" call="on_byu" args="prcie"/>
 </Dialog>)");
     const ViewNames names(*Catalogue::Current().FindOfKind("Shop", EntryKind::Node));
-    std::vector<std::string> unknown;
-    for (const auto& [name, place] : names.UnknownNames())
-        unknown.push_back(place + ": " + name);
-    EXPECT_THAT(unknown, ElementsAre(EndsWith("shop.xml:2: nmae"), EndsWith("shop.xml:3: is_opne"),
-                                     EndsWith("shop.xml:4: on_byu")));
-    EXPECT_THAT(UnansweredCalls(names), ElementsAre(EndsWith("shop.xml:4: on_byu")));
+    EXPECT_THAT(UnansweredCalls(names), ElementsAre(EndsWith("shop.xml:5: on_byu")));
     log.TakeErrors();
+
+    Present({"Shop", "dialog"});
+    const auto isMissing = [](const std::string& key, const std::string& line) {
+        return AllOf(HasSubstr("shop.xml:" + line + " "), EndsWith("the widget data has no \"" + key + "\""));
+    };
+    EXPECT_THAT(log.TakeErrors(),
+                UnorderedElementsAre(isMissing("nmae", "2"), isMissing("is_opne", "3"), isMissing("prcie", "5")));
+    CloseAllViews();
 }
 
 } // namespace

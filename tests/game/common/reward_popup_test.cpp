@@ -59,10 +59,10 @@ TEST_F(RewardPopupTest, TheKitShowsRewardsAndCostsAndATapExplainsThem) {
         {"empty", DictionaryRef()}};
     for (const auto& [key, cost] :
          {std::pair<const char*, Ref<Cost>>{"go", New<Cost>(ENERGY, 1, 15)}, {"stay", nullptr}})
-        New<CostButtonDataKeyPopulator>(data, "", key, &ViewManager::Instance().Node(), nullptr,
-                                        CostButtonDataKeyPopulator::State{.interactable = cost != nullptr,
-                                                                          .disabledButtonText = "Too far",
-                                                                          .cost = cost})
+        New<CostButtonDataKeyPopulator>(
+            data, "", key, &ViewManager::Instance().Node(), nullptr,
+            CostButtonDataKeyPopulator::State{
+                .interactable = cost != nullptr, .disabledButtonText = "Too far", .cost = cost, .buttonText = "Go"})
             ->Populate();
     const auto model = Present({"Tags", "dialog"}, {Value(data)})->GetComponentInChildren<WidgetModel>();
     for (const bool isEnabled : {false, true}) {

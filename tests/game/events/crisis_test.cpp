@@ -9,8 +9,8 @@
 namespace Pellory {
 namespace {
 
-using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsSupersetOf;
 
 /// The crisis quest has the id 901 and one task.
 class CrisisTest : public WithInterface<StoryQuestScreenTest> {
@@ -18,7 +18,7 @@ protected:
     void SetUp() override {
         WithInterface::SetUp();
         ReceiveQuests(R"("901": {"quest_id": 901, "title": "Flood", "description": "Swim!", "ui_view": "CRISIS",
-                                 "starting_stage_id": 911})",
+                                 "starting_stage_id": 911, "style": {"background_sprite": "Events/CrisisBanner"}})",
                       R"("911": {"stage_id": 911, "quest_id": 901, "stage_type": "TASK", "ui_view": "CRISIS",
                                  "tasks": [{"task_id": 1, "title": "Find a boat", "required": true, "amount": 1}]})");
     }
@@ -107,8 +107,8 @@ TEST_F(CrisisTest, TheCrisisDialogClosesWhenTheRewardsAreCollected) {
     EXPECT_FALSE(player.SeesView(view.viewAddress));
 
     Present(view, ListRef{5, 6});
-    EXPECT_THAT(log.TakeErrors(), ElementsAre(HasSubstr("CrisisQuestPopulator.RuntimeSetup: invalid arguments!"),
-                                              HasSubstr("CrisisQuestPopulator: quest not found, instance id -1")));
+    EXPECT_THAT(log.TakeErrors(), IsSupersetOf({HasSubstr("CrisisQuestPopulator.RuntimeSetup: invalid arguments!"),
+                                                HasSubstr("CrisisQuestPopulator: quest not found, instance id -1")}));
 }
 
 } // namespace

@@ -141,7 +141,7 @@ TEST_F(AllyScreensTest, AnAllyThatTheTablesLackCanStillBeSeen) {
     EXPECT_FALSE(player.Sees("Okay"));
     CloseAllViews();
     for (const std::string& error : log.TakeErrors())
-        EXPECT_THAT(error, testing::HasSubstr("Missing Hero"));
+        EXPECT_THAT(error, testing::ContainsRegex("Missing Hero|the widget data has no"));
 }
 
 } // namespace

@@ -306,8 +306,9 @@ TEST_F(HeroScreensTest, AnUnknownHeroCostsOnlyWhatWouldShowThem) {
         RazezePowerBreakdownPopulator::BuildArgs(nobody, /*owned=*/true, /*isPveHero=*/false, /*tier=*/1, /*level=*/1));
     ViewManager::Instance().PresentView(views.viewRazezeDetailDialog, {nobody});
     player.Settle();
+    CloseAllViews();
     for (const std::string& error : log.TakeErrors())
-        EXPECT_THAT(error, testing::HasSubstr("Missing Hero"));
+        EXPECT_THAT(error, testing::ContainsRegex("Missing Hero|the widget data has no"));
     Present(views.viewRazezeDetailListDialog, {nobody});
     player.Advance(2);
     EXPECT_TRUE(player.Sees("Juniper"));

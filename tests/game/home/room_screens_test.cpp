@@ -126,6 +126,7 @@ TEST_F(RoomScreensTest, TheUpgradeFollowsTheBuilderAndSurvivesRefusalAndLoss) {
     CloseAllViews();
     OpenUpgrade(1);
     EXPECT_FALSE(player.Sees("Start"));
+    log.TakeErrors(); // Nothing is known about the room, so most widget data is missing.
     CloseAllViews();
 
     Construct(2, 1);

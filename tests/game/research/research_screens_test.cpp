@@ -308,7 +308,8 @@ TEST_F(ResearchScreensTest, AResearchThatEndsOnItsWayOutLeavesTheOthersInTheList
 
 TEST_F(ResearchScreensTest, ABadLevelCostsOnlyItsOwnRow) {
     ReceiveTables(R"({"requirements": {"777": {"id": 777, "type": 2, "category": 3, "name": "Knots", "max_level": 1,
-        "active": true, "row": 9, "column": 1, "levels": {"2": null, "3": {"cost_res1": 5}, "1": {"cost_res1": 5,
+        "active": true, "row": 9, "column": 1, "widget_data": {"main_icon_address": "Research/Icons/GuestBed"},
+        "levels": {"2": null, "3": {"cost_res1": 5}, "1": {"cost_res1": 5,
           "rewards": [{"reward_type": 100, "reward_id": 1, "amount": 1},
                       {"reward_type": 2, "reward_id": 1, "amount": 70}]}}}}})");
     Present(treeView, {3});
@@ -406,7 +407,8 @@ TEST_F(ResearchScreensTest, ACheatGetsTheIdOfTheChosenResearch) {
 
 TEST_F(ResearchScreensTest, ConditionsThatNobodyCanNameCostOnlyThemselves) {
     ReceiveTables(R"({"requirements": {"777": {"id": 777, "type": 2, "category": 3, "name": "Knots", "max_level": 1,
-        "active": true, "levels": {"1": {"cost_res1": 5, "prerequisites": {"from_a_newer_server": {"ge": ["1", 1]},
+        "active": true, "widget_data": {"main_icon_address": "Research/Icons/GuestBed"},
+        "levels": {"1": {"cost_res1": 5, "prerequisites": {"from_a_newer_server": {"ge": ["1", 1]},
             "user_meta": {"eq": ["avatar_id", "99"]}, "requirements": {"ge": ["301", 1]}}}}}}})");
     Present(upgradeView, {777});
     EXPECT_THAT(player.ShownTexts(), testing::IsSupersetOf({"Knots", "Lv 1 Study Habits", "Cost"}));

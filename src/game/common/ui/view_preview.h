@@ -9,9 +9,8 @@ namespace Pellory {
 /// Shows a single view with its preview data. The game itself isn't started.
 class ViewPreview {
 public:
-    /// Replaces the loaded scenes with one that shows the view with its sample data. Logs a warning for each widget
-    /// data key and callback name in the view's XML that neither the sample data nor the code contains. Throws
-    /// `ArgumentError` if there is no view at this address.
+    /// Replaces the loaded scenes with one that shows the view with its sample data. Throws `ArgumentError` if there is
+    /// no view at this address.
     static void Open(const std::string& address);
 };
 

@@ -1,14 +1,13 @@
-#include "ui/widgets/view_names.h"
+#include "tests/journeys/view_names.h"
 
 #include "engine/data/type_registry.h"
-#include "runtime/files.h"
 #include "ui/views/view_controller.h"
 #include "ui/widgets/abstract_widget_populator.h"
 #include "ui/widgets/widget_data_path.h"
 
 #include <algorithm>
 
-namespace Nuvo {
+namespace Pellory {
 namespace {
 
 /// Makes the conversion accept the short forms that are allowed in the XML of views.
@@ -45,36 +44,22 @@ std::vector<std::string> WidgetDataKeysIn(const Field& field, const Value& data)
     return names;
 }
 
-/// Returns all single words in quotation marks in the files under `src`. The result is empty in an installed game,
-/// which has no source files.
-const HashSet<std::string>& WordsInSources() {
-    static const HashSet<std::string> words = [] {
-        HashSet<std::string> found;
-        const std::filesystem::path folder = ShippedDataFolder().parent_path() / "src";
-        if (!std::filesystem::exists(folder))
-            return found;
-        const auto isNameCharacter = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
-        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
-            if (!file.is_regular_file())
-                continue;
-            // Some pieces are the code between two texts. It isn't a single word, so the condition leaves it out.
-            for (const std::string& piece : Split(ReadFile(file), "\"")) {
-                if (!piece.empty() && std::ranges::all_of(piece, isNameCharacter))
-                    found.Add(piece);
-            }
-        }
-        return found;
-    }();
-    return words;
+bool ContainsWord(const std::string& text, const std::string& word) {
+    const auto isPartOfWord = [&](size_t index) {
+        return index < text.size() && (std::isalnum(static_cast<unsigned char>(text[index])) || text[index] == '_');
+    };
+    for (size_t start = text.find(word); start != std::string::npos; start = text.find(word, start + 1)) {
+        if (!isPartOfWord(start - 1) && !isPartOfWord(start + word.size()))
+            return true;
+    }
+    return false;
 }
 
-/// Returns the XML element to report for a misspelt name: the first one with an attribute that contains the name. If
-/// the view passes the name to a template, this is the element in the view, and not the one in the template.
+/// Returns the first XML element with an attribute that contains the name, or null if there is none.
 const XmlElement* FindElementUsing(const std::string& name, const XmlElement& element) {
     const auto usesName = [&](const auto& attribute) {
-        const bool containsName = attribute.value.find(name) != std::string::npos;
         // The sample data of a preview also contains names, but doesn't use them.
-        return containsName && attribute.key != "preview" && attribute.key != "designerData";
+        return attribute.key != "preview" && attribute.key != "designerData" && ContainsWord(attribute.value, name);
     };
     if (std::ranges::any_of(element.attributes, usesName))
         return &element;
@@ -98,27 +83,18 @@ ViewNames::ViewNames(const CatalogueEntry& view) {
     AddFile(view);
 }
 
-std::vector<ViewNames::Use> ViewNames::UnknownNames() const {
-    const HashSet<std::string>& sourceWords = WordsInSources();
-    std::vector<Use> unknown;
-    // Without the source files, no name can be checked.
-    if (sourceWords.IsEmpty())
-        return unknown;
-    for (const std::vector<Use>* uses : {&widgetDataKeys, &callbackNames}) {
-        for (const Use& use : *uses) {
-            // Some functions put keys together, for example from "charm" and "_text". The source files may not contain
-            // such a key as a whole, but the view's preview data can.
-            const bool isKnown = sourceWords.Contains(use.name) || previewKeys.Contains(use.name);
-            if (!isKnown && std::ranges::count(unknown, use) == 0)
-                unknown.push_back(use);
-        }
+std::string ViewNames::PlaceOf(const std::string& widgetDataKey) const {
+    for (const CatalogueEntry* file : files) {
+        if (const XmlElement* element = FindElementUsing(widgetDataKey, file->root))
+            return element->place;
     }
-    return unknown;
+    const auto use = std::ranges::find(widgetDataKeys, widgetDataKey, &Use::name);
+    return use == widgetDataKeys.end() ? "" : use->place;
 }
 
 void ViewNames::AddFile(const CatalogueEntry& file) {
     if (files.Add(&file))
-        CollectNames(Catalogue::Current().BlueprintOf(file), file);
+        CollectNames(Catalogue::Current().BlueprintOf(file));
 }
 
 void ViewNames::AddFileIfAddress(const std::string& text) {
@@ -129,47 +105,38 @@ void ViewNames::AddFileIfAddress(const std::string& text) {
         AddFile(*entry);
 }
 
-void ViewNames::CollectNames(const Blueprint& node, const CatalogueEntry& file) {
-    // `node` also contains nodes from templates. If `file` passes the name to a template, the place in `file` is
-    // reported.
-    const auto useOf = [&](const std::string& name, const FieldData& field) {
-        const XmlElement* element = FindElementUsing(name, file.root);
-        return Use{name, element ? element->place : field.place};
-    };
+void ViewNames::CollectNames(const Blueprint& node) {
     for (const ComponentBlueprint& component : node.components) {
-        const bool isPopulator = IsPopulator(*component.type);
         for (const auto& [fieldName, data] : component.fields) {
             const Field* field = component.type->fields().Find(fieldName);
             if (!field)
                 continue;
             const std::string text = data.value.AsOrDefault<std::string>();
             for (const std::string& key : WidgetDataKeysIn(*field, data.value))
-                widgetDataKeys.push_back(useOf(key, data));
-            if (isPopulator && fieldName == "designerData")
-                CollectPreview(Json::Parse(text, data.place));
+                widgetDataKeys.push_back({key, data.place});
+            if (fieldName == "designerData" && IsPopulator(*component.type))
+                CollectAddresses(Json::Parse(text, data.place));
             else if (!text.empty() && (fieldName == "call" || fieldName.ends_with("Call")))
-                callbackNames.push_back(useOf(text, data));
+                callbackNames.push_back({text, data.place});
             else
                 AddFileIfAddress(text); // If this is the address of a cell or a page, collects its names, too.
         }
     }
     for (const Blueprint& child : node.children)
-        CollectNames(child, file);
+        CollectNames(child);
 }
 
-void ViewNames::CollectPreview(const Value& data) {
-    if (data.IsText())
-        AddFileIfAddress(data.AsText()); // The data may contain the address of a cell or a page.
-    if (data.IsList()) {
-        for (const Value& item : data.AsList())
-            CollectPreview(item);
+void ViewNames::CollectAddresses(const Value& previewData) {
+    if (previewData.IsText())
+        AddFileIfAddress(previewData.AsText());
+    if (previewData.IsList()) {
+        for (const Value& item : previewData.AsList())
+            CollectAddresses(item);
     }
-    if (data.IsDictionary()) {
-        for (const auto& [key, member] : data.AsDictionary()) {
-            previewKeys.Add(key);
-            CollectPreview(member);
-        }
+    if (previewData.IsDictionary()) {
+        for (const auto& [_, member] : previewData.AsDictionary())
+            CollectAddresses(member);
     }
 }
 
-} // namespace Nuvo
+} // namespace Pellory

@@ -1,20 +1,18 @@
 #pragma once
 
 #include "engine/assets/catalogue.h"
+#include "runtime/namespaces.h"
 
-namespace Nuvo {
+namespace Pellory {
 
 /// Collects the widget data keys and the callback names in the XML of a view, including cells and pages that it names.
-/// `UnknownNames` then finds names that are probably misspelt. Such a name can lead to an empty label or a button that
-/// does nothing.
 class ViewNames {
 public:
     struct Use {
         std::string name;
-        /// The file and line, such as "views/shop.xml:12".
+        /// The file and line, such as "views/shop.xml:12". If the name is used by a template, this is the place in the
+        /// template, followed by that in the view.
         std::string place;
-
-        bool operator==(const Use&) const = default;
     };
 
     /// Whether the file contains a whole view, and not only a part of one.
@@ -22,10 +20,9 @@ public:
 
     explicit ViewNames(const CatalogueEntry& view);
 
-    /// Returns the places where the view uses a key or a callback name that is probably misspelt, because neither the
-    /// view's preview data nor any C++ source file contains it. Returns none in an installed game, which has no source
-    /// files.
-    std::vector<Use> UnknownNames() const;
+    /// Returns the file and line where the view contains the key, or else the place in a template that the view uses.
+    /// Returns an empty text if there is neither.
+    std::string PlaceOf(const std::string& widgetDataKey) const;
     const std::vector<Use>& Calls() const { return callbackNames; }
     /// Returns the files that were searched: the view's own file, and for example those of cells and pages.
     const HashSet<const CatalogueEntry*>& Files() const { return files; }
@@ -35,13 +32,12 @@ private:
     /// If the text is the address of a node, such as a cell or a page, adds its file. Ignores whole views, and
     /// addresses without a slash.
     void AddFileIfAddress(const std::string& text);
-    void CollectNames(const Blueprint& node, const CatalogueEntry& file);
-    void CollectPreview(const Value& data);
+    void CollectNames(const Blueprint& node);
+    void CollectAddresses(const Value& previewData);
 
     HashSet<const CatalogueEntry*> files;
     std::vector<Use> widgetDataKeys;
     std::vector<Use> callbackNames;
-    HashSet<std::string> previewKeys;
 };
 
-} // namespace Nuvo
+} // namespace Pellory
