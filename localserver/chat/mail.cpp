@@ -70,12 +70,14 @@ const Feature feature([](Game& game) {
 void SendMail(const Player& player, const std::string& sender, const std::string& subject, const std::string& message) {
     const ListRef mails = ListAt(player.Saved(), mailsKey);
     const int lastId = mails.IsEmpty() ? 0 : mails[mails.Count() - 1].Get("id").As<int>();
+    // Clients don't show who has sent a mail, so the sender signs it.
+    const std::string signedMessage = Format("{0}\n\n{1}", message, sender);
     const DictionaryRef mail{{"id", lastId + 1},
                              {"type", systemMail},
                              {"data", DictionaryRef{{"sender_user_id", 0},
                                                     {"sender_username", sender},
                                                     {"subject", subject},
-                                                    {"message", message},
+                                                    {"message", signedMessage},
                                                     {"read", false}}}};
     AddMail(player, mail);
     player.state.Push({.userId = player.Id()}, {{mailsKey, ListRef{mail}}});
