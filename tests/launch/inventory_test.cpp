@@ -22,7 +22,7 @@ TEST_F(InventoryLaunch, ItemsAreUsedAndBoughtAndWhatIsShortIsExplainedOrMadeUp) 
 
     player.Tap("Resources");
     player.SaveScreenshot("inventory_resources");
-    player.TapInCell("Purse of Coins", "Many");
+    player.TapInCell("Purse of Coins", "Use Several");
     player.WaitForView(usePicker);
     player.input.Drag(InputDriver::PointOf(player.Find("Knob")), InputDriver::PointOf(player.Find("Bar")));
     player.WaitFor("3 of 5");

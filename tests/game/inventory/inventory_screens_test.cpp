@@ -131,6 +131,7 @@ TEST_F(InventoryScreens, TheInventoryOpensOnItsFirstFilledCategoryAndFollowsTheH
     ReceiveItem(202, 4);
     ReceiveItem(99999, 1);
     OpenInventory();
+    EXPECT_FALSE(player.SeesInCell("Purse of Coins", "Use Several")) << "there is only one";
     player.TapInCell("Purse of Coins", "Use");
     EXPECT_FALSE(player.CanTap("Use"));
     TakeCall(resourceTokensPath).Refuse("The purse is stuck");
@@ -143,7 +144,7 @@ TEST_F(InventoryScreens, TheInventoryOpensOnItsFirstFilledCategoryAndFollowsTheH
     player.WaitFor("You used Purse of Coins x 1");
     EXPECT_FALSE(player.Sees("Purse of Coins"));
 
-    player.TapInCell("Box of Snacks", "Many");
+    player.TapInCell("Box of Snacks", "Use Several");
     ReceiveTables(R"({"items": {"202": null}})");
     player.Tap("Use");
     EXPECT_THAT(UntakenCalls(), IsEmpty());
@@ -193,7 +194,7 @@ TEST_F(InventoryScreens, TheUsePickerSuggestsWhatIsNeededButNoMoreThanIsOwnedAnd
     ReceiveResource(coins, 100);
     ReceiveItem(purseOfCoins, 3);
     OpenStorageForCoins(9000);
-    player.Tap("Many");
+    player.Tap("Use Several");
     EXPECT_TRUE(player.Sees("3 of 3"));
     player.Tap("Less");
     EXPECT_TRUE(player.Sees("1,100"));
@@ -206,7 +207,7 @@ TEST_F(InventoryScreens, TheUsePickerSuggestsWhatIsNeededButNoMoreThanIsOwnedAnd
 
     OpenStorageForCoins(0);
     EXPECT_EQ(player.Find("100 / 0").GetComponentInParent<WidgetModel>()->Item("cost_progress"), 1);
-    player.Tap("Many");
+    player.Tap("Use Several");
     EXPECT_TRUE(player.Sees("1 of 3"));
 }
 
@@ -242,7 +243,7 @@ TEST_F(InventoryScreens, SpeedupsAreSizedToTheTimerWarnOfWasteAndCloseWithIt) {
     player.WaitFor("Too late");
     player.Tap("Okay");
 
-    player.TapInCell("1 Minute Speedup", "Many");
+    player.TapInCell("1 Minute Speedup", "Use Several");
     EXPECT_TRUE(player.Sees("2 of 2"));
     player.SaveScreenshot("inventory_speedup_picker");
     player.Tap("Use");
@@ -352,7 +353,7 @@ TEST_F(InventoryScreens, EachScreenMayCloseWhileItsCallIsInFlight) {
     closeAndAnswer({resourceTokensPath}, "You used Purse of Coins x 1");
 
     OpenSpeedups();
-    player.Tap("Many");
+    player.Tap("Use Several");
     ASSERT_TRUE(player.SeesView(usePicker));
     player.Tap("Use");
     closeAndAnswer({researchTokensPath}, "You used 1 Minute Speedup x 5");
@@ -379,7 +380,7 @@ TEST_F(InventoryScreens, ThePickersOfSpeedupsShrinkWithTheirTimerAndCloseWithIt)
 
     ReceiveResearch(170);
     OpenSpeedups();
-    player.Tap("Many");
+    player.Tap("Use Several");
     EXPECT_TRUE(player.Sees("3 of 3"));
     player.Advance(60);
     EXPECT_TRUE(player.Sees("2 of 2"));
@@ -489,7 +490,7 @@ TEST_F(InventoryScreens, AfterALostAnswerThePickersShowWhatHasHappened) {
     EXPECT_TRUE(player.Sees("You have ×2"));
     player.PressBack();
 
-    player.Tap("Many");
+    player.Tap("Use Several");
     player.Tap("Use");
     loseAnswer(resourceTokensPath);
     ReceiveItem(purseOfCoins, 0, 2);

@@ -44,6 +44,7 @@ DictionaryRef InventoryWidgetDataFactory::PopulateInventoryItemWidgetData(const 
         {"can_buy", canBuy},
         {"can_use", canUse},
         {"can_use_multi", canUse && entry.canUseMulti},
+        {"has_several", entry.amount > 1},
         {"cost_amount_number", LocalizationUtility::FormatDecimal(entry.pointsCost.value_or(0))},
         {"navigation_link_params", DictionaryRef{{"item_id", std::to_string(entry.rewardId)}}},
         {"detail_view_params", RewardModelUtility::BuildRewardDetailArgs(
