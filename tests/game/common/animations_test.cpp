@@ -21,6 +21,7 @@ protected:
               <Node name="Glow"><QuadRenderer enabled="false"/></Node>
             </Node>
             <Node name="B"><SpriteRenderer sprite="emoji:🏡"/></Node>
+            <Node name="Guest"><SpriteRenderer sprite="emoji:🧍" material="Home/Figure"/></Node>
           </Node>)");
         WriteData("views/animated.xml", R"(<Dialog title="Animated">
             <Button name="Swell" label="Press Me"><ButtonAnimationBehaviour/></Button>
@@ -100,13 +101,16 @@ TEST_F(AnimationsTest, TheFocusedRoomAloneStaysBrightHoweverQuicklyTheFocusMoves
     EXPECT_EQ(Brightness(b), 0);
 
     const Handle<Renderer> glow = house->Find("A/Glow")->GetComponent<Renderer>();
+    const Ref<Material> guest = house->Find("Guest")->GetComponent<Renderer>()->SharedMaterial();
     Vignette().FocusOnLocal("Bed");
     Vignette().ShowLocalHighlight(glow, /*pulsate=*/true);
     EXPECT_EQ(brightnessAtRest(), (Shades{0, 1, 0}));
+    EXPECT_EQ(guest->GetColor().a, 0) << "who could hide the bed";
     RunSeconds(0.3);
     EXPECT_NEAR(glow->SharedMaterial()->GetColor().a, 0.4f, 0.05f);
     Vignette().UnfocusFromLocal();
     EXPECT_EQ(brightnessAtRest(), (Shades{1, 1, 0}));
+    EXPECT_EQ(guest->GetColor().a, 1);
     EXPECT_FALSE(glow->IsEnabled());
 
     Vignette().Focus(*b);

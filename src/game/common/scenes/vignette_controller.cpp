@@ -40,12 +40,14 @@ void VignetteController::Include(const SceneNode& addedNode) {
 
 void VignetteController::FocusOnLocal(const std::string& name) {
     focusedPartName = name;
+    FadeFigures(/*alpha=*/0, fadeInDuration);
     if (focusedObject)
         focusedObject->Focus(name, Color::White(), dimColor, fadeInDuration);
 }
 
 void VignetteController::UnfocusFromLocal() {
     focusedPartName.reset();
+    FadeFigures(/*alpha=*/1, fadeOutDuration);
     if (focusedObject)
         focusedObject->Unfocus(Color::White(), fadeOutDuration);
 }
@@ -83,6 +85,7 @@ void VignetteController::Describe(Fields<VignetteController>& fields) {
         .Add("fadeInDuration", &Self::fadeInDuration)
         .Add("fadeOutDuration", &Self::fadeOutDuration)
         .Add("pulsateSettings", &Self::pulsateSettings)
+        .Add("figures", &Self::figures)
         .Add("highlightGroup", &Self::highlightGroup)
         .Add("overlay", &Self::overlay)
         .Add("innerRadiusPercent", &Self::innerRadiusFactor)
@@ -97,6 +100,7 @@ void VignetteController::OnCreate() {
 
 void VignetteController::OnDestroy() {
     Material::SetSceneTint(Color::White());
+    SetFigureAlpha(1);
     SingletonBehaviour::OnDestroy();
 }
 
@@ -139,6 +143,15 @@ void VignetteController::ResetFormerObjects() {
     // then removed the colour.
     if (focusedObject)
         focusedObject->SetColor(Color::White());
+}
+
+void VignetteController::SetFigureAlpha(float alpha) {
+    figures->SetColor(Material::colorProperty, Color::White().WithAlpha(alpha));
+}
+
+void VignetteController::FadeFigures(float alpha, float seconds) {
+    figureFade.Kill();
+    figureFade = Tweens::Between(figures->GetColor().a, alpha, seconds, {this, &VignetteController::SetFigureAlpha});
 }
 
 Tween VignetteController::TweenShrunkFraction(float target, float seconds) {

@@ -36,7 +36,7 @@ public:
     // The next three functions direct the player's attention to a part of the focused object.
 
     /// Dims the focused object, too, so that only its nodes with this name and their descendants stay bright. This also
-    /// applies to objects that `Focus` selects later.
+    /// applies to objects that `Focus` selects later. Characters disappear, because they may stand in front.
     void FocusOnLocal(const std::string& name);
     /// Makes the whole focused object bright again after `FocusOnLocal`. Also hides the highlights that
     /// `ShowLocalHighlight` has shown.
@@ -66,6 +66,8 @@ private:
     Tween FadeTo(Color endColor, float seconds);
     void SetColor(float ratio, Color startColor, Color endColor);
     void ResetFormerObjects();
+    void SetFigureAlpha(float alpha);
+    void FadeFigures(float alpha, float seconds);
 
     void OnLateUpdate() override { PlaceCircle(); }
     /// Shrinks or widens the circle. If `target` is 1, the circle surrounds the object in the end. At 0, it is out of
@@ -81,6 +83,8 @@ private:
     float fadeInDuration = 0.3f;
     float fadeOutDuration = 0.25f;
     PulsateSettings pulsateSettings;
+    /// The material that all characters share.
+    Ref<Material> figures;
     Handle<CanvasGroup> highlightGroup;
     Handle<VignetteOverlay> overlay;
     float innerRadiusFactor = 1;
@@ -91,6 +95,7 @@ private:
     /// The objects that had the focus before and are still fading.
     std::vector<Ref<VignetteTransition>> formerObjects;
     Tween colorFade;
+    Tween figureFade;
     /// The name that was passed to `FocusOnLocal`. `Focus` uses it again, because a screen may call `FocusOnLocal`
     /// before any object has the focus.
     std::optional<std::string> focusedPartName;
