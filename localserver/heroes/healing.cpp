@@ -45,19 +45,19 @@ void StartHealing(Call& call, const Player& player) {
     const int heroType = call.Int("hero_type"), healthToRestore = call.Int("heal_amount"),
               health = hero.At("health").As<int>();
     if (!hero.Get("location_id").IsNull())
-        throw Refusal("This Razeze isn't at home, so they can't be healed. Call them home first.");
+        throw Refusal("This Razeze isn't at home, so they can't destress. Call them home first.");
     if (healthToRestore < 1 || healthToRestore > MaxHealthOf(hero) - health)
         throw Refusal("This Razeze's health has changed in the meantime. Please try again.");
     if (Timer::IsRunning(player, TimerType::HeroHealing, heroType))
-        throw Refusal("This Razeze is already being healed.");
+        throw Refusal("This Razeze is already destressing.");
     const float slots =
         World::Setting("config").Get("base_hero_healing_slots").As<float>() + Attribute(player, "hero_healing_slots");
     if (Timer::CountRunning(player, TimerType::HeroHealing) >= static_cast<int>(slots))
-        throw Refusal("All healing beds are in use. Wait until another Razeze has been healed.");
+        throw Refusal("All beds for destressing are in use. Wait until another Razeze has destressed.");
     const Value& definition = World::RequireRow("hero", heroType);
     const std::vector<Reward> costs = CostsOfHealing(definition, healthToRestore);
     if (call.Parsed<ListRef>("expected_costs") != ToRows(costs))
-        throw Refusal("The price of healing has changed. Restart the game to see the new price.");
+        throw Refusal("The price of destressing has changed. Restart the game to see the new price.");
     Charge(player, costs);
     const float baseSeconds = ScaleFrom10000Health(definition.Get("hero_heal_time"), healthToRestore);
     Timer::Start(player, TimerType::HeroHealing,

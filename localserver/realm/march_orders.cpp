@@ -64,7 +64,7 @@ DictionaryRef RequireHeroToSend(const Call& call, const Player& player) {
     if (!hero.Get("location_id").IsNull())
         throw Refusal("This Razeze is already out in the city.");
     if (hero.At("health").As<int>() < 1 || Timer::IsRunning(player, TimerType::HeroHealing, type))
-        throw Refusal("This Razeze is too stressed to go out, and has to be healed first.");
+        throw Refusal("This Razeze is too stressed to go out. Destress them first.");
     return hero;
 }
 

@@ -55,7 +55,7 @@ TEST_F(TimerEndsTest, EachScreenTellsTheEndOnceWheneverItIsFilled) {
             EXPECT_TRUE(isTold);
             EXPECT_EQ(changes, 1);
             EXPECT_FALSE(player.Sees("1s"));
-            EXPECT_FALSE(player.Sees("Heal") || player.Sees("Tier Up"))
+            EXPECT_FALSE(player.CanTap("Destress") || player.Sees("Tier Up"))
                 << "while the server has yet to end the last one";
             CloseAllViews();
         }

@@ -29,11 +29,11 @@ protected:
 TEST_F(HeroCareLaunch, AHurtHeroRestsAndIsHurried) {
     StartNewGame();
     player.Tap("Timers");
-    player.input.Tap({660, InputDriver::PointOf(player.Find("First Aid")).y});
-    player.WaitFor("Heal");
+    player.input.Tap({660, InputDriver::PointOf(player.Find("Destress")).y});
+    player.WaitFor("Destress");
     EXPECT_TRUE(player.Sees("Otto"));
     player.SaveScreenshot("hero_care_hurt");
-    player.Tap("Heal");
+    player.Tap("Destress");
     Await([&] { return player.Sees("Speed Up"); });
     player.SaveScreenshot("hero_care_resting");
     Skip(120);
@@ -46,9 +46,9 @@ TEST_F(HeroCareLaunch, AHurtHeroRestsAndIsHurried) {
     player.PressBack();
     Focus("Conservatory");
     player.SaveScreenshot("hero_care_room");
-    player.Tap("Heal");
+    player.Tap("Destress");
     player.WaitFor("Otto");
-    player.Tap("Heal");
+    player.Tap("Destress");
     player.WaitFor("Speed Up");
     player.Tap("Speed Up");
     player.SaveScreenshot("hero_care_hurrying");
@@ -75,7 +75,7 @@ TEST_F(HeroCareLaunch, HeroesMoveOutInAndToAnotherRoom) {
     player.WaitFor("With all bonuses");
     player.PressBack();
     player.Tap("Details");
-    player.WaitFor("Heal");
+    player.WaitFor("Destress");
     player.PressBack();
     player.WaitForView("Home/RazezeRoomOverlay");
     player.Tap("Move");

@@ -18,7 +18,7 @@ protected:
 
     void Improve(const std::string& hero, const std::string& progression) {
         player.Tap(hero);
-        player.WaitFor("Heal");
+        player.WaitFor("Destress");
         player.Tap(progression);
         player.WaitFor("Talents");
         player.Advance(1);
@@ -27,7 +27,7 @@ protected:
     /// Goes from the progression view of a hero to the inventory, buys items there, and returns to the home.
     void BuyInInventory(const std::string& item, int count) {
         player.Tap("Back");
-        player.WaitFor("Heal");
+        player.WaitFor("Destress");
         for (int opened = 0; opened < 3; ++opened)
             player.PressBack();
         player.Tap("Menu");
@@ -87,7 +87,7 @@ TEST_F(HeroProgressionLaunch, AHeroRisesToTheTopInEveryWay) {
     player.Tap("Store");
     player.WaitForView("Store/StoreDialog");
     player.PressBack();
-    player.WaitFor("Heal");
+    player.WaitFor("Destress");
     player.Advance(1);
     player.SaveScreenshot("journey_after_store");
 }
@@ -104,7 +104,7 @@ TEST_F(HeroProgressionLaunch, ATierUpRunsOutOrIsSpedUpWithAnItem) {
     player.WaitFor("Finish");
     AwaitHero(&UserHero::heroTier, 2);
     player.Tap("Back");
-    player.WaitFor("Heal");
+    player.WaitFor("Destress");
     player.PressBack();
 
     Improve("Otto", "Improve Tier");

@@ -43,14 +43,14 @@ TEST_F(HeroLaunch, AHeroIsHiredFromTheRosterOnceTheyCanCome) {
     player.WaitFor("In your contacts");
     EXPECT_FALSE(player.Sees("Ready to meet you"));
     player.Tap("Juniper");
-    player.WaitFor("Heal");
+    player.WaitFor("Destress");
 }
 
 TEST_F(HeroLaunch, TheCarouselShowsEveryHeroInCloseUp) {
     StartNewGame();
     OpenRoster();
     player.Tap("Mabel");
-    player.WaitFor("Heal");
+    player.WaitFor("Destress");
     player.SaveScreenshot("hero_carousel");
     player.Tap("Bio");
     EXPECT_TRUE(player.Sees("Resident Painter"));
@@ -88,7 +88,7 @@ TEST_F(HeroLaunch, AHeroIsHiredAndRisesToTheTop) {
                             "resources": {"1": {"amount": 5000}, "2": {"amount": 5000}, "3": {"amount": 5000}}})");
     const auto open = [&](const char* hero, const char* progression) {
         player.Tap(hero);
-        player.WaitFor("Heal");
+        player.WaitFor("Destress");
         Play(1);
         player.Tap(progression);
         Play(1);

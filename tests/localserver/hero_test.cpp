@@ -104,7 +104,7 @@ TEST_F(LocalServerHeroes, AHealEndsByItselfAndFollowsALevelUp) {
 
     server.ChangePlayer(R"({"user_heroes": {"1": {"health": 100}, "2": {"health": 100}}})");
     Heal(1, 100, "[[2,2,52]]");
-    EXPECT_THAT(Heal(2, 100, "[[2,2,52]]").ToString(), HasSubstr("All healing beds"));
+    EXPECT_THAT(Heal(2, 100, "[[2,2,52]]").ToString(), HasSubstr("All beds for destressing"));
     EXPECT_EQ(Call("speedup_hero_heal", 1).Get("user_heroes").Get("1").Get("health"), 200);
     EXPECT_THAT(Call("speedup_hero_heal", 1).ToString(), HasSubstr("already ended"));
 }

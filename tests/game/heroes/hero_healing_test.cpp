@@ -36,24 +36,24 @@ TEST_F(HeroHealingTest, RoommatesArePagedFromWhoNeedsCareMost) {
         player.Tap("Next");
         player.Settle();
     }
-    // A hero who is away can't be healed. A tap on "Heal" explains this, and sends no call.
-    player.Tap("Heal");
-    player.WaitFor("This roommate is out and about. Wait for them to come home before healing.");
+    // A hero who is away can't be healed. A tap on "Destress" explains this, and sends no call.
+    player.Tap("Destress");
+    player.WaitFor("This Razeze is out and about. Wait for them to come home before they destress.");
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
     player.Tap("Okay");
     player.Tap("Previous");
     player.Settle();
     EXPECT_TRUE(player.Sees("Wren"));
-    EXPECT_TRUE(player.Sees("All healing beds are in use right now."));
+    EXPECT_TRUE(player.Sees("All beds for destressing are in use right now."));
     Receive(R"({"hero_healing_timers": {"1": null}})");
     player.Settle();
-    EXPECT_FALSE(player.Sees("All healing beds are in use right now."));
+    EXPECT_FALSE(player.Sees("All beds for destressing are in use right now."));
 }
 
 TEST_F(HeroHealingTest, AHealIsPaidForAndCanBeHurried) {
     SetHealth(mabel, 100);
     PresentHealing({mabel});
-    player.Tap("Heal");
+    player.Tap("Destress");
     player.Settle();
     player.SaveScreenshot("hero_healing_too_dear");
     EXPECT_THAT(UntakenCalls(), testing::IsEmpty());
@@ -62,12 +62,12 @@ TEST_F(HeroHealingTest, AHealIsPaidForAndCanBeHurried) {
 
     PresentHealing({mabel});
     ReceiveResource(snacks, 500);
-    player.Tap("Heal");
-    EXPECT_FALSE(player.CanTap("Heal"));
+    player.Tap("Destress");
+    EXPECT_FALSE(player.CanTap("Destress"));
     TakeCall("game/hero/heal_hero_v2/").Refuse("Not today");
     player.WaitFor("Not today");
     player.Tap("Okay");
-    player.Tap("Heal");
+    player.Tap("Destress");
     ExpectCall("game/hero/heal_hero_v2/",
                {{"hero_type", mabel}, {"heal_amount", 100}, {"expected_costs", "[[2,2,52]]"}})
         .Answer(ToJson(Healing(mabel, 60)));
@@ -85,7 +85,7 @@ TEST_F(HeroHealingTest, WithNobodyAtHomeThereIsNobodyToHeal) {
     SetHealth(mabel, 20, {{"post_id", Value()}});
     PresentHealing({mabel});
     player.SaveScreenshot("hero_healing_empty");
-    EXPECT_FALSE(player.Sees("Heal"));
+    EXPECT_FALSE(player.CanTap("Destress"));
     CloseAllViews();
     // The test asks the dialog to begin with Mabel. But she has no room, so the dialog must show another hero.
     SetHealth(otto, 20);
@@ -108,7 +108,7 @@ TEST_F(HeroHealingTest, APromptLeadsToTheHeroInNeed) {
     SetHealth(otto, 20);
     Present({"Heroes/HeroHealPrompt", "modal"}, {mabel});
     player.SaveScreenshot("hero_heal_prompt");
-    player.Tap("First Aid");
+    player.Tap("Destress");
     player.WaitForView("Heroes/RazezeHealDialog");
     EXPECT_FALSE(player.SeesView("Heroes/HeroHealPrompt"));
     EXPECT_TRUE(player.Sees("Mabel"));

@@ -165,7 +165,7 @@ TEST_F(HeroScreensTest, TheCarouselStepsAsideForTheLevelUpView) {
     player.Tap("Improve Level");
     player.Advance(1);
     player.SaveScreenshot("hero_focus");
-    EXPECT_FALSE(player.CanTap("Heal"));
+    EXPECT_FALSE(player.CanTap("Destress"));
     player.Tap("Back");
     player.Advance(1);
     EXPECT_TRUE(player.CanTap("Bio"));
@@ -267,7 +267,7 @@ TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
     player.SaveScreenshot("hero_detail");
     for (const auto& [control, view] : {std::pair{"Bio", "RazezeBioPopup"},
                                         {"Power", "RazezePowerBreakdownPopup"},
-                                        {"Heal", "RazezeHealDialog"},
+                                        {"Destress", "RazezeHealDialog"},
                                         {"Improve Level", "HeroLevelUp"},
                                         {"Improve Tier", "HeroTierUp"},
                                         {"Improve Talents", "HeroRankUp"}}) {

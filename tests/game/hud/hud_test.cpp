@@ -436,7 +436,7 @@ TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {
     Receive(R"({"group_info": null})");
     Receive(R"({"user_heroes": {"1": {"hero_type": 1, "active": true, "hero_tier": 1, "hero_rank": 1, "level": 1,
                                       "health": 1, "post_id": 11}}})");
-    EXPECT_THAT(Rows(), ElementsAre("First Aid: A Razeze needs healing", "Errands: All done for now refreshable",
+    EXPECT_THAT(Rows(), ElementsAre("Destress: A Razeze needs to destress", "Errands: All done for now refreshable",
                                     "Crew Errands: Join a Crew to take part."));
 
     for (const auto& [heroType, seconds, shown] :
@@ -444,7 +444,7 @@ TEST_F(TimerMenuTest, ErrandsAndHealingHaveARowWhileThereIsSomethingToDo) {
         Receive(Format(R"({{"hero_healing_timers": {{"{0}": {{"hero_type": {0}, "start_date": {1},
                            "completion_date": {2}}}}}}})",
                        heroType, Now(), Now() + seconds));
-        EXPECT_EQ(Rows().at(0), Format("Healing: {0} timed", shown)) << "the rarest, then the soonest";
+        EXPECT_EQ(Rows().at(0), Format("Destressing: {0} timed", shown)) << "the rarest, then the soonest";
     }
     player.SaveScreenshot("timer_menu_errands");
     player.Tap("Refresh");
