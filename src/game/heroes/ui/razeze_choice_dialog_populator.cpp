@@ -88,6 +88,7 @@ std::optional<DictionaryRef> RazezeChoiceDialogPopulator::PopulateHero(int choic
                          {"is_selected", false},
                          {"lives_here", isHired},
                          {"razeze_name_text", HeroExtension::GetName(*hero)},
+                         {"razeze_description_text", hero->description},
                          {"razeze_avatar_address", HeroExtension::GetDisplayAsset(*hero)}};
 }
 
