@@ -430,12 +430,12 @@ TEST_F(ResearchScreensTest, ALockedJobNamesItsResearchThoughAPerkWouldOpenItToo)
     const auto job = New<ResourceNode>();
     job->level = 2;
     ResourceNodeUtils::OpenResearchViewForResource(*job);
-    player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Levels of Jobs You Can Do");
+    player.WaitFor("Complete level 1 of Odd Jobs in Pellory Academy for additional Job Levels");
 
     const auto rival = New<WorldPve>();
     rival->level = 3;
     WorldPveUtils::OpenResearchViewForPveContext(*rival);
-    player.WaitFor("Complete level 1 of Group Drama in Pellory Academy for additional Levels of Rivals You Can Fight");
+    player.WaitFor("Complete level 1 of Group Drama in Pellory Academy for additional Rival Levels");
 }
 
 TEST_F(ResearchScreensTest, ASubscriptionThatTheAppStoreDoesNotListIsNotOffered) {

@@ -32,7 +32,7 @@ std::pair<int, int> FindResearchThatUnlocks(int siteLevel, const RequirementAttr
 void OpenResearchForSite(const RequirementAttributeProcessed& relatedResearch, int siteLevel) {
     // `relatedResearch` raises the attribute that unlocks such sites, but perhaps not far enough for this level.
     const Ref<AttributeView> attribute = TechTreeStore::Tables().attributes[relatedResearch.attributeId];
-    // For example, the player reads "for additional Levels of Jobs You Can Do".
+    // For example, the player reads "for additional Job Levels".
     const std::string name = attribute && attribute->style ? attribute->style->name : "";
     const std::string reason = IsBlank(name) ? "" : Format(LocalizedString("for additional {0}"), name);
     const auto [id, level] = FindResearchThatUnlocks(siteLevel, relatedResearch);
