@@ -147,7 +147,6 @@ TEST_F(ReportLaunch, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
     player.Tap("Bonuses");
     player.SaveScreenshot("report_bonuses");
     Back("Realm/RoundBreakdownDialog");
-    player.ScrollTo("Round", "What is Influence?");
     player.Tap("Your Performance");
     player.WaitForView("Realm/RoundPerformanceDialog");
     player.SaveScreenshot("report_performance");

@@ -258,7 +258,6 @@ TEST_F(ReportScreens, EachRoundShowsWhatEitherSideUsedWhoeverActed) {
     EXPECT_TRUE(player.Sees("150 in all"));
 
     // Further views can be opened from the view of the round. They appear in front of it, and don't close it.
-    player.ScrollTo("Round", "What is Influence?");
     player.Tap("What is Influence?");
     player.WaitForView("Realm/InfluencePopup");
     player.PressBack();
@@ -297,7 +296,6 @@ TEST_F(ReportScreens, AReportWithGapsIsShownAsFarAsItGoes) {
             continue;
         Open(rounds, {report, 1, -1});
         for (const char* side : {"Your Performance", "Their Performance"}) {
-            player.ScrollTo("Round", "What is Influence?");
             player.Tap(side);
             player.Settle();
             player.PressBack();
