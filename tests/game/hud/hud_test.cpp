@@ -344,8 +344,8 @@ TEST_F(TimerMenuTest, SlotsAreIdleOnSaleRentedOrRunning) {
     Receive(Format(R"({{"user_requirements": {{"901": {{"requirement_id": 901, "level": 1, "last_updated": {0},
                        "expiry_date": {1}}}}}}})",
                    Now(), Now() + 5000));
-    EXPECT_THAT(Rows(), ElementsAre(builder, "Upgrade Two Rooms Together: Ready to upgrade a room on sale", desk,
-                                    desk + " rented."));
+    EXPECT_THAT(Rows(),
+                ElementsAre(builder, "One More Builder: Ready to upgrade a room on sale", desk, desk + " rented."));
     player.SaveScreenshot("timer_menu_slots");
 
     ReceiveConstruction(2, 2);
