@@ -56,6 +56,9 @@ TEST_F(NewcomerLaunch, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween) 
         player.Tap("Bedrooms");
     }
 
+    PlayUntil([] { return CompletedStage() == 3; });
+    EXPECT_FALSE(player.SeesView("Home/RoomUpgradePopup")) << "the player sees how the room changes";
+
     // Quits the game when it asks the player to choose a picture. After the next launch, it must ask again.
     for (int visits = 0; visits < 2; ++visits) {
         PlayUntil([] { return JourneyDriver::SeesView(pictures); });

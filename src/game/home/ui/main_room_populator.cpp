@@ -222,7 +222,8 @@ void MainRoomPopulator::PopulateSlots() {
 void MainRoomPopulator::OnUserLandConstructionUpdate() {
     const Ref<AbstractTimerTracker> tracker =
         IsOwnerMode() ? TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, roomId) : nullptr;
-    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(tracker);
+    const DictionaryRef timerData{{"navigation_link_params", widgetData.Get("navigation_link_params")}};
+    widgetData["timer"] = TimerWidgetPopulator::PopulateWidgetData(timerData, tracker);
     const bool isRunning = tracker && tracker->IsOngoing();
     if (isRunning && !constructionTracker) {
         constructionTracker = tracker;
