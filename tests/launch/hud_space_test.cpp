@@ -81,9 +81,6 @@ protected:
                                                  Canvas::Above(control.Node())->ViewingCamera());
     }
 
-    /// Returns whether the node belongs to a toast. Toasts may cover controls, because they disappear after a moment.
-    static bool IsToast(const SceneNode& node) { return Contains(ToLower(node.Path()), "layer toast"); }
-
     /// Returns the controls that are covered in the middle or near a corner, so that a tap there would miss them.
     static std::vector<std::string> CoveredControls() {
         Canvas::UpdateLayouts();
@@ -94,8 +91,7 @@ protected:
                 continue;
             for (const Vector2 share : {Vector2{0, 0}, {-0.3f, -0.3f}, {0.3f, -0.3f}, {-0.3f, 0.3f}, {0.3f, 0.3f}}) {
                 const Handle<SceneNode> hit = EventSystem::HitAt(PointIn(*control, share)).node;
-                if (hit && !IsToast(*hit) && !hit->IsDescendantOf(control->Node()) &&
-                    !control->Node().IsDescendantOf(*hit)) {
+                if (hit && !hit->IsDescendantOf(control->Node()) && !control->Node().IsDescendantOf(*hit)) {
                     covered.push_back(Format("{0} by {1}", control->Node().Path(), hit->Path()));
                     break;
                 }
