@@ -28,7 +28,9 @@ TEST_F(DailyRewardLaunch, ItIsCollectedFromTheHudAndFromItsViewDayAfterDay) {
     Await([&] { return !player.CanTap("Daily Reward"); });
     EXPECT_EQ(speedups(), before + 3);
     EXPECT_EQ(CountRequests(collectPath), 1);
-    player.Settle();
+    player.WaitFor("5 Minute Speedup");
+    player.SaveScreenshot("daily_reward_first");
+    player.PressBack();
     player.SaveScreenshot("daily_reward_hud_waiting");
 
     player.Tap("Menu");
