@@ -71,7 +71,7 @@ TEST_F(ProfileLaunch, APlayerBecomesSomebody) {
     player.Tap("Okay");
     SaveWhenCalm("profile_name_tag");
     server.ChangePlayer(R"({"user_items": {"601": {"count": 1}}})");
-    Await([&] { return player.Sees("Changing your name costs 1 Name Tag."); });
+    Await([&] { return player.Sees("Write your name on your Name Tag. To change it later, you need a new tag."); });
     player.Tap("Change");
     Await([&] { return !player.SeesView("Hud/NameChangePopup") && player.Sees("Jupiter"); });
 
