@@ -94,7 +94,9 @@ TEST_F(BuildingLaunch, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     EXPECT_FALSE(player.CanTap("Send a Razeze"));
     GoInside();
     Await([] { return IsSeenInside() && WaitsOn(0); });
-    player.input.Drag({375, 1000}, {375, 200});
+    // Begins the drag on a sign, because this must move the camera, too.
+    const Vector2 sign = InputDriver::PointOf(JourneyDriver::Find("Sign 1"));
+    player.input.Drag(sign, sign - Vector2{0, 500});
     Await([&] { return player.CanTap("Hero Pointer"); });
     player.SaveScreenshot("building_pointer");
     player.Tap("Hero Pointer");

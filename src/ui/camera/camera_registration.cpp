@@ -11,7 +11,7 @@ namespace Nuvo {
 void RegisterCameraTypes(TypeRegistry& registry) {
     registry.Wire(&BaseCameraController::Wire);
     registry.Add<CameraFocusTargetComponent>().Add<CameraFocusTargetBehaviour>().Add<CameraFocusTargetSettings>();
-    registry.Add<CameraTouchHandler>().Add<ParentCameraTouchHandler>();
+    registry.Add<CameraTouchHandler>().Add<ParentCameraTouchHandler>().Add<CameraDragHandler>();
 }
 
 } // namespace Nuvo

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/handlers.h"
 #include "engine/scene/component.h"
 #include "engine/scene/scene_event.h"
 
@@ -25,6 +26,20 @@ public:
 
 private:
     std::optional<Handle<CameraTouchHandler>> parentHandler;
+};
+
+/// Moves the camera when the player drags a control beneath this component's node, as a list scrolls when the player
+/// drags a button in it. Drags that don't begin on a control need no handler.
+class CameraDragHandler final : public Component, public IDragHandler {
+public:
+    void OnBeginDrag(const PointerEvent& event) override;
+    void OnDrag(const PointerEvent& event) override;
+    void OnEndDrag(const PointerEvent& event) override;
+
+    static void Describe(Fields<CameraDragHandler>& fields);
+
+private:
+    Handle<BaseCameraController> camera;
 };
 
 } // namespace Nuvo
