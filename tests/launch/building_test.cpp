@@ -98,6 +98,8 @@ TEST_F(BuildingLaunch, AHeroWaitsInTheLobbyMovesUpstairsAndIsCalledHome) {
     const Vector2 sign = InputDriver::PointOf(JourneyDriver::Find("Sign 1"));
     player.input.Drag(sign, sign - Vector2{0, 500});
     Await([&] { return player.CanTap("Hero Pointer"); });
+    const auto heightOf = [](const char* name) { return InputDriver::PointOf(JourneyDriver::Find(name)).y; };
+    EXPECT_LT(heightOf("Hero Pointer") - heightOf("Visitors"), 200) << "it doesn't avoid the city's hidden buttons";
     player.SaveScreenshot("building_pointer");
     player.Tap("Hero Pointer");
     Await([&] { return !player.CanTap("Hero Pointer"); });

@@ -4,6 +4,7 @@
 #include "engine/canvas/rect_transform.h"
 #include "engine/data/type_registry.h"
 #include "runtime/fields.h"
+#include "ui/views/view_controller.h"
 
 #include <algorithm>
 
@@ -19,9 +20,15 @@ void UIHitbox::RemoveFromRealmDiscovery() {
         references->RemoveUIHitbox(this);
 }
 
+bool UIHitbox::IsShown() const {
+    const Handle<ViewController> view = GetComponentInParent<ViewController>();
+    return !view || view->IsVisible();
+}
+
 bool UIHitbox::DetectChange() {
     const std::array<Vector3, 4> previousCorners = std::exchange(cornersAtLastCall, hitbox->WorldCorners());
-    return cornersAtLastCall != previousCorners;
+    const bool wasShown = std::exchange(wasShownAtLastCall, IsShown());
+    return cornersAtLastCall != previousCorners || wasShownAtLastCall != wasShown;
 }
 
 void UIHitbox::OnCreate() {

@@ -17,7 +17,9 @@ class UIHitbox final : public Component {
 public:
     void AddToRealmDiscovery();
     void RemoveFromRealmDiscovery();
-    /// Returns whether the rectangle has changed since the last call.
+    /// Returns false while the rectangle's view is hidden.
+    bool IsShown() const;
+    /// Returns whether the rectangle has changed, appeared or disappeared since the last call.
     bool DetectChange();
 
     static void Describe(Fields<UIHitbox>& fields);
@@ -34,6 +36,7 @@ protected:
 
 private:
     std::array<Vector3, 4> cornersAtLastCall;
+    bool wasShownAtLastCall = false;
 };
 
 /// Gives the other scenes access to objects of the persistent scene.

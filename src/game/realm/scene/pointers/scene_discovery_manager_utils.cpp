@@ -24,7 +24,7 @@ void SceneDiscoveryManagerUtils::UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, 
     const Vector2 screenSize{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     const Vector2 unitsPerPixel{areaSize.x / screenSize.x, areaSize.y / screenSize.y};
     for (const Handle<UIHitbox>& element : references->uiElements) {
-        if (!element || !element->hitbox)
+        if (!element || !element->hitbox || !element->IsShown())
             continue;
         const Rect pixels = RectTransformExtension::GetScreenRect(*element->hitbox, pointerCanvas);
         // The rectangle in pixels counts from the top of the screen, and the polygon from its bottom.

@@ -20,7 +20,7 @@ struct March;
 class SceneDiscoveryManagerUtils {
 public:
     /// Sets `uiPoly` to the outlines that pointers can't cross: the edge of the screen, moved inwards by `padding`, and
-    /// the outline of each active `UIHitbox`. The coordinates are relative to the bottom left of `pointerPool`.
+    /// the outline of each visible `UIHitbox`. The coordinates are relative to the bottom left of `pointerPool`.
     static void UpdateUiPolygonForDiscovery(UIPolygon& uiPoly, const RectOffset& padding, const Canvas& pointerCanvas,
                                             const BaseObjectPool& pointerPool);
     /// Whether controls that the pointers can't cover have moved, appeared or disappeared. The caller must then call
