@@ -4,10 +4,14 @@
 #include "runtime/console.h"
 #include "runtime/fields.h"
 #include "runtime/files.h"
+#include "runtime/format.h"
 #include "runtime/numeric.h"
 
 #include <SDL_image.h>
 #include <pugixml.hpp>
+
+#include <algorithm>
+#include <sstream>
 
 namespace Engine {
 namespace {
@@ -42,24 +46,44 @@ Bitmap ToBitmap(const SdlOwned<SDL_Surface>& source) {
     return bitmap;
 }
 
-/// Converts an SVG drawing to pixels. Without `size`, the result has the drawing's own size.
-Bitmap RasteriseSvg(std::string_view source, Vector2Int size = {}) {
-    return ToBitmap(Own(IMG_LoadSizedSVG_RW(StreamOf(source).get(), size.x, size.y)));
+/// Converts an SVG drawing to pixels, at the drawing's own size.
+Bitmap RasteriseSvg(std::string_view source) {
+    return ToBitmap(Own(IMG_LoadSVG_RW(StreamOf(source).get())));
 }
 
 class SvgTexture final : public Texture {
 public:
-    SvgTexture(std::string source, Vector2Int size) : Texture(Bitmap{.size = size}), source(std::move(source)) {}
+    SvgTexture(pugi::xml_node root, Vector2Int size) : Texture(Bitmap{.size = size}) {
+        const auto setAttribute = [&](const char* name, const std::string& value) {
+            root.remove_attribute(name);
+            root.append_attribute(name).set_value(value.c_str());
+        };
+        if (!root.attribute("viewBox"))
+            setAttribute("viewBox", Format("0 0 {0} {1}", size.x, size.y));
+        // Lets `Rasterise` stretch the drawing.
+        setAttribute("preserveAspectRatio", "none");
+        root.remove_attribute("width");
+        root.remove_attribute("height");
+        std::ostringstream text;
+        root.print(text, "", pugi::format_raw);
+        sourceWithoutSize = text.str();
+    }
 
     bool IsRasterisedOnDemand() const override { return true; }
 
     Bitmap Rasterise(float scale) const override {
+        // Stretches the drawing to whole pixels. Otherwise, it would cover its last row or column only partly, which
+        // would look like a stray line.
         const Vector2 size = Size().ToFloat() * scale;
-        return RasteriseSvg(source, {CeilToInt(size.x), CeilToInt(size.y)});
+        const std::string sizeAttributes =
+            Format(R"( width="{0}" height="{1}")", std::max(RoundToInt(size.x), 1), std::max(RoundToInt(size.y), 1));
+        std::string source = sourceWithoutSize;
+        source.insert(source.find_first_of(" >"), sizeAttributes);
+        return RasteriseSvg(source);
     }
 
 private:
-    std::string source;
+    std::string sourceWithoutSize;
 };
 
 Ref<Sprite> ReadSvg(const std::string& source) {
@@ -71,14 +95,14 @@ Ref<Sprite> ReadSvg(const std::string& source) {
     if (size.x <= 0 || size.y <= 0) {
         if (!root.attribute("viewBox"))
             throw DataError("the drawing has no size");
-        // `RasteriseSvg` takes a missing width or height from the view box.
+        // SDL takes a missing width or height from the view box.
         size = RasteriseSvg(source).size;
     }
     const auto readAttribute = [&]<class T>(const char* name, T& target) {
         if (const pugi::xml_attribute attribute = root.attribute(name))
             target = FromValue<T>(attribute.value(), name);
     };
-    const Ref<Sprite> sprite = New<Sprite>(New<SvgTexture>(source, size));
+    const Ref<Sprite> sprite = New<Sprite>(New<SvgTexture>(root, size));
     readAttribute("data-border", sprite->border);
     readAttribute("data-pivot", sprite->pivot);
     readAttribute("data-pixels-per-unit", sprite->pixelsPerUnit);
