@@ -2,6 +2,7 @@
 #include "engine/camera/camera.h"
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/canvas_group.h"
+#include "engine/canvas/canvas_scaler.h"
 #include "engine/canvas/image.h"
 #include "engine/canvas/raw_image.h"
 #include "engine/render/composer.h"
@@ -101,6 +102,24 @@ TEST_F(DrawingTest, APictureAtItsOwnSizeIsDrawnPixelForPixel) {
         R"(<Canvas/><Node name="image"><RawImage/><RectTransform anchor="top_left" size="3 1" offset="10.4 0"/></Node>)");
     Get<RawImage>("image").SetTexture(New<Texture>(Bitmap{{3, 1}, {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}}}));
     ExpectPixels({{9, 0, "#000"}, {10, 0, "#f00"}, {11, 0, "#0f0"}, {12, 0, "#00f"}, {13, 0, "#000"}});
+}
+
+TEST_F(DrawingTest, APictureHasNoStrayLinesInAWindowOfAnySize) {
+    WriteData("art/card.svg",
+              R"(<svg width="50" height="20" data-border="8"><rect width="50" height="20" opacity="0.1"/>
+                                   <rect x="5" width="40" height="20" fill="#fff"/></svg>)");
+    const Ref<Texture> card = Assets::Get<Sprite>("card")->GetTexture();
+    Show(R"(<Canvas/><CanvasScaler/><Image/>
+            <Node><Image sprite="card"/><RectTransform anchor="top_left" size="90 20" offset="10 -10"/></Node>)");
+    for (const Vector2Int size : {Vector2Int{750, 1334}, {728, 1296}, {546, 972}, {389, 691}}) {
+        SCOPED_TRACE(size.ToString());
+        Screen::SetSize(size);
+        RunFrames();
+        const auto isDark = [](Color32 pixel) { return pixel.r < 225; };
+        EXPECT_EQ(std::ranges::count_if(Screenshot::Capture().pixels, isDark), 0) << "darker than the card's shadow";
+        const Bitmap drawn = card->Rasterise(CanvasScaler::ScaleFor(size.ToFloat()));
+        EXPECT_GT(drawn.At(drawn.size.x / 2, drawn.size.y - 1).a, 240) << "the last row is covered";
+    }
 }
 
 TEST_F(DrawingTest, FilledImagesShowAPartOfTheirPicture) {

@@ -42,7 +42,7 @@ void Image::FillMesh(MeshBuilder& mesh) {
     const Color32 color = Color32::From(GetColor());
     // A sliced sprite fills the whole rectangle. `DrawnRect` can be smaller, to preserve the aspect ratio.
     if (IsSliced())
-        AddSlicedSprite(mesh, *ShownSprite(), LocalRect(), color, borderScale / PixelsPerUnit());
+        AddSlicedSprite(mesh, *ShownSprite(), LocalRect(), color, borderScale / PixelsPerUnit(), CanvasPixelsPerUnit());
     else if (type != ImageType::Filled || fillAmount >= 1)
         mesh.AddQuad(DrawnRect(), color);
     else if (fillAmount > 0)

@@ -1,5 +1,6 @@
 #include "engine/render/draw_list.h"
 
+#include "engine/canvas/canvas_scaler.h"
 #include "engine/render/render_texture.h"
 #include "engine/render/screen.h"
 #include "engine/render/triangle_projector.h"
@@ -36,19 +37,22 @@ float SmallestScaleIn(std::span<const DrawVertex> triangle, Vector2 textureSize)
 /// Returns the scale at which a picture must be rasterised to look sharp. It is measured on the first triangle that
 /// shows more than a tiny part of the picture. In a sliced sprite, this is usually a corner, which isn't stretched.
 ///
-/// The scale changes in steps, so that a growing picture isn't rasterised again in every frame.
+/// The scale changes in steps, so that a growing picture isn't rasterised again in every frame. One of the steps is the
+/// scale of the canvases, so a picture that is shown at its own size needn't be stretched, however large the window is.
 float ScaleFor(const Texture& texture, std::span<const DrawVertex> triangles) {
     constexpr float stepsPerDoubling = 4;
-    constexpr float roundingTolerance = 0.01f;
+    // Where positions are rounded to whole pixels, a picture can be a pixel larger than its own size.
+    constexpr float roundingTolerance = 0.25f;
     constexpr float smallestScale = 0.125f;
     const Vector2 size = texture.Size().ToFloat();
+    const float canvasScale = CanvasScaler::ScaleFor(Screen::Size().ToFloat());
     for (size_t i = 0; i < triangles.size(); i += 3) {
         const float scale = SmallestScaleIn(triangles.subspan(i, 3), size);
         const bool showsOnlyTinyPart = scale == INFINITY;
         if (showsOnlyTinyPart)
             continue;
-        const float steps = std::ceil(std::log2(scale) * stepsPerDoubling - roundingTolerance);
-        return Clamp(std::exp2(steps / stepsPerDoubling), smallestScale,
+        const float steps = std::ceil(std::log2(scale / canvasScale) * stepsPerDoubling - roundingTolerance);
+        return Clamp(canvasScale * std::exp2(steps / stepsPerDoubling), smallestScale,
                      LargestRasterSide() / std::max(size.x, size.y));
     }
     return 1;

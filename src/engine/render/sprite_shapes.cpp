@@ -11,6 +11,13 @@ Vector2 PointIn(const Rect& rect, Vector2 fraction) {
     return rect.Min() + rect.Size().Scaled(fraction);
 }
 
+/// Rounds a border to whole pixels, because it would get blurred if its texels fell between the pixels.
+Vector2 RoundedToPixels(Vector2 border, std::optional<float> pixelsPerUnit) {
+    if (!pixelsPerUnit)
+        return border;
+    return Vector2{std::round(border.x * *pixelsPerUnit), std::round(border.y * *pixelsPerUnit)} / *pixelsPerUnit;
+}
+
 /// Returns the point where a line from the centre of the unit square meets the edge of the square. The angle of the
 /// line is clockwise from the top.
 Vector2 PointOnSquareEdge(float degrees) {
@@ -20,17 +27,26 @@ Vector2 PointOnSquareEdge(float degrees) {
 
 } // namespace
 
-void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale) {
-    const Vector2 lowerBorder{sprite.border.x, sprite.border.y};
-    const Vector2 upperBorder{sprite.border.z, sprite.border.w};
+void AddSlicedSprite(MeshBuilder& mesh, const Sprite& sprite, const Rect& rect, Color32 color, float borderScale,
+                     std::optional<float> pixelsPerUnit) {
+    Vector2 lowerBorder{sprite.border.x, sprite.border.y};
+    Vector2 upperBorder{sprite.border.z, sprite.border.w};
     // Shrinks the borders if they don't fit.
     for (const int axis : {0, 1}) {
         if ((lowerBorder + upperBorder)[axis] > 0)
             borderScale = std::min(borderScale, rect.Size()[axis] / (lowerBorder + upperBorder)[axis]);
     }
+    lowerBorder *= borderScale;
+    upperBorder *= borderScale;
+    const Vector2 lowerRounded = RoundedToPixels(lowerBorder, pixelsPerUnit);
+    const Vector2 upperRounded = RoundedToPixels(upperBorder, pixelsPerUnit);
+    const Vector2 room = rect.Size() - lowerRounded - upperRounded;
+    if (room.x >= 0 && room.y >= 0) {
+        lowerBorder = lowerRounded;
+        upperBorder = upperRounded;
+    }
     // The coordinates of these four points are the lines of a grid with nine cells.
-    const std::array positions{rect.Min(), rect.Min() + lowerBorder * borderScale,
-                               rect.Max() - upperBorder * borderScale, rect.Max()};
+    const std::array positions{rect.Min(), rect.Min() + lowerBorder, rect.Max() - upperBorder, rect.Max()};
     const std::array uvs{sprite.OuterUv().Min(), sprite.InnerUv().Min(), sprite.InnerUv().Max(),
                          sprite.OuterUv().Max()};
     for (int x = 0; x < 3; ++x) {
