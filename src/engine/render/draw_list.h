@@ -58,8 +58,8 @@ struct DrawBatch {
 class DrawList {
 public:
     /// Creates an empty list for a render texture, or for the screen if `target` is null. `backdrop` is the colour of
-    /// the pixels on which nothing is drawn. In a render texture, these pixels are fully transparent, but
-    /// half-transparent edges are still mixed with their colour.
+    /// the pixels on which nothing is drawn. In a render texture, these pixels are fully transparent. But without a
+    /// graphics card, half-transparent edges are still mixed with their colour.
     explicit DrawList(Ref<RenderTexture> target, Color backdrop = Color::Black());
 
     const Ref<RenderTexture>& Target() const { return target; }

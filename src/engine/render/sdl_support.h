@@ -29,6 +29,12 @@ SdlOwned<T> Own(T* made) {
     return SdlOwned<T>(made);
 }
 
+/// Multiplies the red, green and blue of a colour by its alpha.
+constexpr Color32 Premultiplied(Color32 color) {
+    const auto scale = [&](uint8_t channel) { return static_cast<uint8_t>((channel * color.a + 127) / 255); };
+    return {scale(color.r), scale(color.g), scale(color.b), color.a};
+}
+
 /// Returns an SDL surface that shares its pixels with the bitmap.
 inline SdlOwned<SDL_Surface> SurfaceOf(Bitmap& bitmap) {
     const auto [width, height] = bitmap.size;

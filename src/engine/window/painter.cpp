@@ -214,6 +214,10 @@ bool Contains(const SDL_Rect& outer, const Rect& inner) {
 
 } // namespace
 
+Painter::Painter(SDL_Renderer* renderer)
+    : renderer(Own(renderer)), isSoftware(IsSoftware(renderer)),
+      textureCopies(renderer, /*isPremultiplied=*/!isSoftware) {}
+
 void Painter::Paint() {
     FindBatchTextures([this](const DrawBatch::State& state) { return &textureCopies.FindOrAdd(state); });
     Draw();
@@ -253,8 +257,11 @@ void Painter::Draw(const DrawList& list, std::span<const TextureCopy* const> tex
     SDL_SetRenderTarget(Renderer(),
                         list.Target() ? textureCopies.FindOrAdd({.texture = list.Target()}).SdlTexture() : nullptr);
     SDL_RenderSetClipRect(Renderer(), nullptr);
-    const Color32 backdrop = Color32::From(list.Backdrop());
-    SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, list.Target() ? 0 : 255);
+    Color32 backdrop = Color32::From(list.Backdrop());
+    backdrop.a = list.Target() ? 0 : 255;
+    if (!isSoftware)
+        backdrop = Premultiplied(backdrop);
+    SDL_SetRenderDrawColor(Renderer(), backdrop.r, backdrop.g, backdrop.b, backdrop.a);
     SDL_RenderClear(Renderer());
     SDL_SetRenderDrawBlendMode(Renderer(), SDL_BLENDMODE_BLEND);
     for (size_t i = 0; i < textureOfEachBatch.size(); ++i) {
@@ -294,7 +301,7 @@ void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const TextureCop
     for (const DrawVertex& vertex : triangles) {
         const Vector2 uv =
             textureCopy ? textureCopy->uv.Min() + vertex.uv.Scaled(textureCopy->uv.Size()) : TextureCopies::whiteUv;
-        pendingCall.vertices.push_back({vertex.position, vertex.color, uv});
+        pendingCall.vertices.push_back({vertex.position, isSoftware ? vertex.color : Premultiplied(vertex.color), uv});
     }
 }
 
@@ -302,7 +309,7 @@ void Painter::FinishDrawCall() {
     if (!pendingCall.vertices.empty()) {
         ++drawCallCount;
         SDL_RenderSetClipRect(Renderer(), &pendingCall.scissor);
-        if (IsSoftware(Renderer()))
+        if (isSoftware)
             DrawInSoftware(Renderer(), pendingCall.texture, pendingCall.vertices);
         else
             DrawTriangles(Renderer(), pendingCall.texture, pendingCall.vertices);

@@ -7,7 +7,7 @@ namespace Engine {
 /// Draws the current frame with an SDL renderer, which uses a graphics card or software.
 class Painter {
 public:
-    explicit Painter(SDL_Renderer* renderer) : renderer(Own(renderer)), textureCopies(renderer) {}
+    explicit Painter(SDL_Renderer* renderer);
 
     SDL_Renderer* Renderer() const { return renderer.get(); }
 
@@ -47,6 +47,7 @@ private:
     void FinishDrawCall();
 
     SdlOwned<SDL_Renderer> renderer;
+    bool isSoftware;
     TextureCopies textureCopies;
     /// For each batch, in the order of drawing, the copy of its texture. Null if the batch has no texture or can't be
     /// seen, or if its texture hasn't been copied yet.

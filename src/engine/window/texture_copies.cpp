@@ -28,6 +28,16 @@ constexpr int paintingsToKeepUnused = 300;
 /// one. While the texture is growing or shrinking, a sharp copy would soon be useless.
 constexpr int paintingsUntilSteady = 3;
 
+const SDL_BlendMode premultipliedBlendMode =
+    SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                               SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+
+/// What happens to the colours of a picture when it is copied.
+struct Coloring {
+    bool isGray;
+    bool isPremultiplied;
+};
+
 void TurnGray(Bitmap& bitmap) {
     for (Color32& pixel : bitmap.pixels)
         pixel.r = pixel.g = pixel.b = SaturatingCast<uint8_t>(pixel.ToColor().Grayscale() * 255);
@@ -35,7 +45,7 @@ void TurnGray(Bitmap& bitmap) {
 
 /// Returns a part of a picture with a margin around it. At the edges of the picture, the margin repeats the outermost
 /// pixels.
-Bitmap WithMargin(const Bitmap& picture, const PixelBlock& block, bool isGray) {
+Bitmap WithMargin(const Bitmap& picture, const PixelBlock& block, Coloring coloring) {
     Bitmap part{block.size + margin + margin, {}};
     part.pixels.reserve(static_cast<size_t>(part.size.x) * part.size.y);
     const Vector2Int corner = block.corner - margin;
@@ -44,15 +54,17 @@ Bitmap WithMargin(const Bitmap& picture, const PixelBlock& block, bool isGray) {
         for (int x = corner.x; x < corner.x + part.size.x; ++x)
             part.pixels.push_back(row[Clamp(x, 0, picture.size.x - 1)]);
     }
-    if (isGray)
+    if (coloring.isGray)
         TurnGray(part);
+    if (coloring.isPremultiplied)
+        std::ranges::transform(part.pixels, part.pixels.begin(), &Premultiplied);
     return part;
 }
 
-Bitmap PixelsWithMargin(const Texture& texture, float scale, bool isGray) {
+Bitmap PixelsWithMargin(const Texture& texture, float scale, Coloring coloring) {
     const Bitmap drawn = texture.IsRasterisedOnDemand() ? texture.Rasterise(scale) : Bitmap();
     const Bitmap& picture = texture.IsRasterisedOnDemand() ? drawn : texture.Pixels();
-    return WithMargin(picture, {{}, picture.size}, isGray);
+    return WithMargin(picture, {{}, picture.size}, coloring);
 }
 
 /// Returns the scale at which `FindAvailable` rasterises a texture that has no copy yet. For a large texture, this
@@ -101,7 +113,7 @@ const TextureCopies::Copy& TextureCopies::FindOrAdd(const DrawBatch::State& stat
     if (const auto known = copies.find(key); known != copies.end())
         return UpdateAndMarkUsed(known->second, key.isGray);
     if (!state.texture.Is<RenderTexture>())
-        return Add(key, state.texture, PixelsWithMargin(*state.texture, key.scale, key.isGray));
+        return Add(key, state.texture, PixelsWithMargin(*state.texture, key.scale, {key.isGray, isPremultiplied}));
     // A render texture has no pixels to copy, so `UpdateAndMarkUsed` only marks this copy as used. `Painter::Draw`
     // draws the content into its SDL texture.
     Copy target{.original = state.texture, .ownTexture = Create(state.texture->Size(), SDL_TEXTUREACCESS_TARGET)};
@@ -144,11 +156,12 @@ void TextureCopies::StartRasterIfNeeded(RasterRequest& request, const Ref<Textur
     request.job = StartRasterising(texture, jobKey);
 }
 
-std::shared_ptr<TextureCopies::RasterJob> TextureCopies::StartRasterising(const Ref<Texture>& drawing, const Key& key) {
+std::shared_ptr<TextureCopies::RasterJob> TextureCopies::StartRasterising(const Ref<Texture>& drawing,
+                                                                          const Key& key) const {
     const auto job = std::make_shared<RasterJob>(drawing, key);
-    WorkerPool::Run([job] {
+    WorkerPool::Run([job, coloring = Coloring{key.isGray, isPremultiplied}] {
         RunAndLogErrors(job->drawing.Get(),
-                        [&] { job->bitmap = PixelsWithMargin(*job->drawing, job->key.scale, job->key.isGray); });
+                        [&] { job->bitmap = PixelsWithMargin(*job->drawing, job->key.scale, coloring); });
         job->isDone = true;
     });
     return job;
@@ -170,7 +183,7 @@ TextureCopies::Copy* TextureCopies::NearestCopy(const Key& key) {
 /// Copies the pixels again that have changed in the original texture. `isGray` says whether the copy is a gray one.
 const TextureCopies::Copy& TextureCopies::UpdateAndMarkUsed(Copy& copy, bool isGray) {
     for (const PixelBlock& block : copy.original->ChangesSince(copy.version))
-        Write(copy, block.corner, WithMargin(copy.original->Pixels(), block, isGray));
+        Write(copy, block.corner, WithMargin(copy.original->Pixels(), block, {isGray, isPremultiplied}));
     copy.version = copy.original->Version();
     copy.lastUsedInPainting = paintingCount;
     return copy;
@@ -253,7 +266,7 @@ TextureCopies::Page& TextureCopies::EnsureCreated(Page& page) const {
 
 SdlOwned<SDL_Texture> TextureCopies::Create(Vector2Int size, SDL_TextureAccess access) const {
     SdlOwned<SDL_Texture> texture = Own(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, access, size.x, size.y));
-    SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_BLEND);
+    SDL_SetTextureBlendMode(texture.get(), isPremultiplied ? premultipliedBlendMode : SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
     return texture;
 }

@@ -50,7 +50,11 @@ public:
     /// The texture coordinates of a white pixel, which is on each page. Triangles without a texture use it.
     static constexpr Vector2 whiteUv{1.5f / PagePacker::side, 1.5f / PagePacker::side};
 
-    explicit TextureCopies(SDL_Renderer* renderer) : renderer(renderer) {}
+    /// If `isPremultiplied` is true, the colours of the copies are multiplied by their alpha, and those of the vertices
+    /// must be, too. Otherwise, filtering gives too much weight to the colours of transparent pixels, and white cards
+    /// get dark lines along their shadows. SDL's software renderer can't draw such copies.
+    TextureCopies(SDL_Renderer* renderer, bool isPremultiplied)
+        : renderer(renderer), isPremultiplied(isPremultiplied) {}
 
     /// Creates the next page, which is a large texture for many copies. Otherwise, it would be created in the frame
     /// that needs it, and delay this frame.
@@ -85,8 +89,9 @@ private:
     struct RasterJob {
         Ref<Texture> drawing;
         Key key;
-        /// The pixels with their margin. They stay transparent if rasterising fails.
-        Bitmap bitmap{{3, 3}, std::vector<Color32>(9, {255, 255, 255, 0})};
+        /// The pixels with their margin. Unlike in other bitmaps, the colours can be premultiplied. The pixels stay
+        /// transparent if rasterising fails.
+        Bitmap bitmap{{3, 3}, std::vector<Color32>(9, {0, 0, 0, 0})};
         std::atomic<bool> isDone = false;
     };
 
@@ -98,7 +103,7 @@ private:
     };
 
     void StartRasterIfNeeded(RasterRequest& request, const Ref<Texture>& texture, const Key& key, bool hasOtherCopy);
-    static std::shared_ptr<RasterJob> StartRasterising(const Ref<Texture>& drawing, const Key& key);
+    std::shared_ptr<RasterJob> StartRasterising(const Ref<Texture>& drawing, const Key& key) const;
     Copy* NearestCopy(const Key& key);
     const Copy& UpdateAndMarkUsed(Copy& copy, bool isGray);
     const Copy& Add(const Key& key, const Ref<Texture>& original, const Bitmap& pictureWithMargin);
@@ -109,6 +114,7 @@ private:
     SdlOwned<SDL_Texture> Create(Vector2Int size, SDL_TextureAccess access) const;
 
     SDL_Renderer* renderer;
+    bool isPremultiplied;
     std::array<Page, 5> pages;
     std::map<Key, Copy> copies;
     std::map<Key, RasterRequest> rasterRequests;
