@@ -20,6 +20,8 @@ constexpr int largeSide = 256;
 /// The largest side length, in pixels, at which `FindAvailable` rasterises a texture that has no copy yet. A small copy
 /// is ready sooner.
 constexpr float largestFirstSide = 512;
+/// A picture that is shown at a smaller scale than this is probably growing, such as a speech bubble that opens.
+constexpr float growingScale = 0.2f;
 /// The total size of a frame's new copies, in pixels, after which `FindAvailable` adds no more, because copying takes
 /// time. But a texture that can't be drawn with a copy at another scale still gets its copy.
 constexpr int maxPixelsPerPainting = 1 << 18;
@@ -69,11 +71,12 @@ Bitmap PixelsWithMargin(const Texture& texture, float scale, Coloring coloring) 
 
 /// Returns the scale at which `FindAvailable` rasterises a texture that has no copy yet. For a large texture, this
 /// doesn't depend on `wantedScale`: a larger copy would take too long. With a smaller one, a texture that grows would
-/// look blurred, such as a wall that rises and is flat at first.
+/// look blurred, such as a wall that rises and is flat at first. For the same reason, a small texture that is probably
+/// growing is rasterised at its own size.
 float ScaleOfFirstCopy(const Texture& texture, float wantedScale) {
     const float limitedScale = largestFirstSide / std::max(texture.Width(), texture.Height());
     const bool isLarge = limitedScale < 1;
-    return isLarge ? limitedScale : std::min(limitedScale, wantedScale);
+    return isLarge ? limitedScale : std::min(limitedScale, wantedScale < growingScale ? 1 : wantedScale);
 }
 
 void Write(const TextureCopies::Copy& copy, Vector2Int corner, const Bitmap& pixels) {
