@@ -143,6 +143,38 @@ void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
                       isMirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
 }
 
+/// Whether the first two triangles are a rectangle that is rotated by so much that its edges would look jagged.
+bool BeginsWithJaggedQuad(Triangles v) {
+    constexpr float visibleStep = 0.5f;
+    const Vector2 side = v[1].position - v[0].position;
+    // Nearly all rectangles are upright, so this comes first.
+    return std::min(std::abs(side.x), std::abs(side.y)) > visibleStep && v[0].uv != v[2].uv && BeginsWithTurnedQuad(v);
+}
+
+/// Returns triangles that extend a rotated picture by one pixel, and fade out there. This smooths its edges. The
+/// rectangle can be a part of a sliced picture, and then only those of its edges count that are edges of the picture.
+std::vector<DrawVertex> FadingRimOf(Triangles quad) {
+    const std::array corners{quad[0], quad[1], quad[2], quad[4]}; // Clockwise from the bottom left.
+    const Vector2 up = (corners[1].position - corners[0].position).Normalized();
+    const Vector2 right = (corners[2].position - corners[1].position).Normalized();
+    const auto outwardIfAtEdge = [](float uv, Vector2 outward) { return uv == 0 || uv == 1 ? outward : Vector2(); };
+    // The edge `i` begins at the corner `i`.
+    const std::array shifts{outwardIfAtEdge(corners[0].uv.x, -right), outwardIfAtEdge(corners[1].uv.y, up),
+                            outwardIfAtEdge(corners[2].uv.x, right), outwardIfAtEdge(corners[3].uv.y, -up)};
+    std::array rim = corners;
+    for (size_t i = 0; i < rim.size(); ++i) {
+        rim[i].position += shifts[i] + shifts[(i + 3) % 4];
+        rim[i].color.a = 0;
+    }
+    std::vector<DrawVertex> triangles;
+    for (size_t i = 0; i < rim.size(); ++i) {
+        const size_t next = (i + 1) % 4;
+        if (shifts[i] != Vector2())
+            triangles.insert(triangles.end(), {corners[i], rim[i], rim[next], rim[next], corners[next], corners[i]});
+    }
+    return triangles;
+}
+
 DrawVertex Between(const DrawVertex& a, const DrawVertex& b) {
     return {(a.position + b.position) / 2, Color32::From(Color::Lerp(a.color.ToColor(), b.color.ToColor(), 0.5f)),
             (a.uv + b.uv) / 2};
@@ -298,6 +330,18 @@ void Painter::Add(Triangles triangles, const SDL_Rect& scissor, const TextureCop
         pendingCall.usesSharedPage = !textureCopy || textureCopy->page;
         pendingCall.scissor = isCut ? scissor : unlimited;
     }
+    while (!triangles.empty()) {
+        // SDL's software renderer doesn't place rotated pictures exactly enough for a rim.
+        const bool isJagged = !isSoftware && BeginsWithJaggedQuad(triangles);
+        const Triangles next = triangles.first(isJagged ? 6 : 3);
+        AddVertices(next, textureCopy);
+        if (isJagged)
+            AddVertices(FadingRimOf(next), textureCopy);
+        triangles = triangles.subspan(next.size());
+    }
+}
+
+void Painter::AddVertices(Triangles triangles, const TextureCopy* textureCopy) {
     for (const DrawVertex& vertex : triangles) {
         const Vector2 uv =
             textureCopy ? textureCopy->uv.Min() + vertex.uv.Scaled(textureCopy->uv.Size()) : TextureCopies::whiteUv;

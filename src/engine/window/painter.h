@@ -44,6 +44,7 @@ private:
     void Draw(const DrawList& list, std::span<const TextureCopy* const> textureOfEachBatch);
     SDL_Texture* TextureFor(const TextureCopy* textureCopy);
     void Add(std::span<const DrawVertex> triangles, const SDL_Rect& scissor, const TextureCopy* textureCopy);
+    void AddVertices(std::span<const DrawVertex> triangles, const TextureCopy* textureCopy);
     void FinishDrawCall();
 
     SdlOwned<SDL_Renderer> renderer;
