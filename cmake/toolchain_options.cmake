@@ -27,6 +27,12 @@ add_compile_options(
   "SHELL:-Xclang -fno-pch-timestamp")
 add_link_options(-fuse-ld=lld-19 -Wl,--as-needed)
 
+# The game reads what servers and other players send. If this ever overruns a buffer, these options end the program.
+if(CMAKE_BUILD_TYPE STREQUAL "Release")
+  add_compile_options(-fstack-protector-strong -fstack-clash-protection -D_FORTIFY_SOURCE=3)
+  add_link_options(-Wl,-z,now)
+endif()
+
 if(PELLORY_SANITIZERS)
   add_compile_options(-fsanitize=${PELLORY_SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   # With -no-pie, programs start faster, because the sanitizers' tables need no relocation. This matters because each
