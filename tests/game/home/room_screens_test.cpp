@@ -1,4 +1,5 @@
 #include "engine/assets/assets.h"
+#include "engine/particles/particle_system.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
 #include "game/core/records/other_user.h"
@@ -229,6 +230,29 @@ TEST_F(RoomScreensTest, OnlyWhatIsCompletedInTheRoomIsCelebratedThere) {
     room->GetCallback("on_complete")({});
     TakeCall("game/city/complete_building_construction/").Answer(R"({"constructions": {"1": null}})");
     EXPECT_EQ(celebrations, 1);
+}
+
+TEST_F(RoomScreensTest, AViewCelebratesWhatIsCompletedInIt) {
+    for (const char* address : {"Home/MainRoomOverlay", "Home/RoomUpgradePopup"}) {
+        const auto view = Present({address, "default"}, {1})->GetComponent<AbstractWidgetPopulator>();
+        const auto isCelebrating = [&] {
+            RunFrames(2);
+            return std::ranges::any_of(view->Node().GetComponentsInChildren<ParticleSystem>(),
+                                       [](const auto& particles) { return particles->ParticleCount() > 0; });
+        };
+        const auto complete = [&] {
+            Construct(1, 0);
+            view->GetCallback("on_complete")({});
+            return TakeCall("game/city/complete_building_construction/");
+        };
+        complete().Refuse("The paint is still wet");
+        EXPECT_FALSE(isCelebrating());
+        Receive(R"({"constructions": {"1": null}})");
+        EXPECT_FALSE(isCelebrating()) << "another screen has completed it";
+        complete().Answer(R"({"constructions": {"1": null}})");
+        EXPECT_TRUE(isCelebrating());
+        CloseAllViews();
+    }
 }
 
 TEST_F(RoomScreensTest, AnUpgradesPageStaysThroughTheWorkAndBeyond) {

@@ -1,4 +1,5 @@
 #include "engine/data/type_registry.h"
+#include "engine/particles/interface_particles.h"
 #include "foundation/localization/localized_string.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/timers/timer_tracking_controller.h"
@@ -44,6 +45,7 @@ private:
     void PopulateHealing();
 
     Handle<SceneNode> rewardBurstingPosition;
+    Handle<InterfaceParticles> celebration;
     LocalizedString upgradeText = "Upgrade";
     LocalizedString renovateText = "Renovate";
     bool isHealingRoom = false;
@@ -70,6 +72,7 @@ void MainRoomOverlayPopulator::Describe(Fields<MainRoomOverlayPopulator>& fields
     using Self = MainRoomOverlayPopulator;
     fields.Inherit<ViewWidgetPopulator>()
         .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
+        .Add("celebration", &Self::celebration)
         .Add("upgradeText", &Self::upgradeText)
         .Add("renovateText", &Self::renovateText)
         .Add("isHealingRoom", &Self::isHealingRoom);
@@ -78,7 +81,7 @@ void MainRoomOverlayPopulator::Describe(Fields<MainRoomOverlayPopulator>& fields
 void MainRoomOverlayPopulator::RuntimeInitialize() {
     // `RuntimeSetup` sets `landId` later, so the callback for the rewards is only created at a tap.
     const auto getRevealCallback = [this] {
-        return UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition);
+        return UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition, celebration);
     };
     AddCallback("on_upgrade", [this] { PresentStandardView(&PelloryViewConstants::viewRoomUpgradePopup, {landId}); });
     AddCallback("on_healing", [] { PresentStandardView(&PelloryViewConstants::viewRazezeHealDialog); });

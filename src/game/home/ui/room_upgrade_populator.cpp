@@ -1,6 +1,7 @@
 #include "game/home/ui/room_upgrade_populator.h"
 
 #include "engine/data/type_registry.h"
+#include "engine/particles/interface_particles.h"
 #include "foundation/localization/localization_utility.h"
 #include "game/common/attributes/attribute_store.h"
 #include "game/common/pellory_view_constants.h"
@@ -95,6 +96,7 @@ void RoomUpgradePopulator::Describe(Fields<RoomUpgradePopulator>& fields) {
     fields.Inherit<ViewWidgetPopulator>()
         .Add("errors", &Self::notUpgradableStateErrors)
         .Add("rewardBurstingPosition", &Self::rewardBurstingPosition)
+        .Add("celebration", &Self::celebration)
         .Add("upgradeText", &Self::upgradeText)
         .Add("renovateText", &Self::renovateText)
         .Add("outOfSecondBuilderTitle", &Self::noFreeBuilderTitle)
@@ -109,8 +111,8 @@ void RoomUpgradePopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", &Self::OnUpgrade);
     AddCallback("on_speedup", &Self::OnSpeedup);
     AddCallback("on_complete", [this] {
-        UIHomeService::CompleteConstruction(landId,
-                                            UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition));
+        UIHomeService::CompleteConstruction(
+            landId, UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition, celebration));
     });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
@@ -295,10 +297,10 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
 }
 
 void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
-    const auto speedUp = [id = landId,
-                          reveal = UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition)] {
-        UIHomeService::ConstructionSpeedup(id, reveal);
-    };
+    const auto speedUp =
+        [id = landId, reveal = UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition, celebration)] {
+            UIHomeService::ConstructionSpeedup(id, reveal);
+        };
     UIInventoryService::ConfirmSpeedup(tracker, speedUp);
 }
 

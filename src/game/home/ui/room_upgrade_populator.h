@@ -4,6 +4,10 @@
 #include "foundation/ui/actionable_button_state_handler.h"
 #include "game/common/ui/view_widget_populator.h"
 
+namespace Engine {
+class InterfaceParticles;
+}
+
 namespace Nuvo {
 struct PrerequisiteSet;
 }
@@ -57,6 +61,7 @@ private:
 
     std::vector<NotUpgradableStateError> notUpgradableStateErrors;
     Handle<SceneNode> rewardBurstingPosition;
+    Handle<InterfaceParticles> celebration;
     LocalizedString upgradeText = "Upgrade";
     LocalizedString renovateText = "Renovate";
     LocalizedString noFreeBuilderTitle = "No Available Builder";

@@ -1,5 +1,6 @@
 #include "game/home/ui/ui_home_service.h"
 
+#include "engine/particles/interface_particles.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/scenes/scene_transition_controller.h"
@@ -172,8 +173,11 @@ void UIHomeService::RequestHelpForConstruction(int landId) {
                                 /*retry=*/true);
 }
 
-Completion<> UIHomeService::GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin) {
+Completion<> UIHomeService::GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin,
+                                                     const Handle<InterfaceParticles>& celebration) {
     return [=] {
+        if (celebration)
+            celebration->Play();
         const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
         if (!land)
             return;
