@@ -56,7 +56,12 @@ TEST_F(NewcomerLaunch, ANewcomerIsLedToTheFirstRewardAlsoAfterLeavingInBetween) 
         player.Tap("Bedrooms");
     }
 
+    server.Inject("game/city/complete_building_construction/", Fault::Refuse("The paint is still wet."));
+    PlayUntil([] { return JourneyDriver::CanTap("Okay"); });
+    player.Tap("Okay");
+    log.TakeErrors();
     PlayUntil([] { return CompletedStage() == 3; });
+    EXPECT_TRUE(player.SeesView("Home/MainRoomOverlay")) << "the hand has led to the button beside the room";
     EXPECT_FALSE(player.SeesView("Home/RoomUpgradePopup")) << "the player sees how the room changes";
 
     // Quits the game when it asks the player to choose a picture. After the next launch, it must ask again.
