@@ -10,6 +10,7 @@
 #include "localserver/realm/marches.h"
 #include "localserver/realm/shields.h"
 #include "localserver/story/conversations.h"
+#include "localserver/timers/timer_help.h"
 #include "runtime/clock.h"
 #include "runtime/format.h"
 #include "runtime/json.h"
@@ -277,6 +278,18 @@ protected:
     bool isPlaying = false;
     int secondsPlayed = 0;
 };
+
+TEST_F(LocalServerCastForDays, CrewmatesAskForHelpAgainAndAgain) {
+    HashSet<std::string> requests;
+    Play(17, [&](State& state) {
+        Perform({state, 1}, "game/timer/send_timer_helps/", {});
+        for (const auto& [key, request] : HelpRequestsInCrewOf({state, 1})) {
+            if (!request.IsNull())
+                requests.Add(key);
+        }
+    });
+    EXPECT_GE(requests.Count(), 4);
+}
 
 TEST_F(LocalServerCastForDays, NeighboursStandByTheirCrews) {
     server.ChangePlayer(R"({"user_requirements": {"105": {"requirement_id": 105, "level": 1},
