@@ -53,7 +53,7 @@ TEST_F(DefenceLaunch, AWarningLeadsToAShieldThatTurnsTheNextAttackerBack) {
     player.Tap("Warning");
     player.Tap("Go to Security");
     player.WaitForView("Realm/SecurityDialog");
-    player.Tap("Choose Defenders");
+    player.Tap("Go to Bedrooms");
     AwaitText("2F");
     player.SaveScreenshot("defence_bedrooms");
     player.Tap("Menu");
