@@ -184,24 +184,25 @@ DictionaryRef StandingInRun(const Player& player, const Run& run) {
     const std::optional<int> rank = isRanked ? std::optional(ownPlace->rank) : std::nullopt;
 
     const Value& record = player.Row(contestsKey, run.id);
-    // In some contests, only invited players win prizes. Such a contest has a product that brings an invitation.
-    const bool needsInvitation = !run.Property("unlock_product_id").IsNull();
-    const bool isUnlocked = !needsInvitation || IsInvited(player, run);
     const auto collected = record.Get("collected").AsOrDefault<ListRef>();
     const bool hasEnded = player.Now() >= run.End();
     const ListRef uncollected;
     for (const Value& prize : run.contest.Get("rewards").Get(ToText(singleClassId)).AsList()) {
         const Value& level = prize.Get("level");
-        if (isUnlocked && std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
+        if (std::ranges::count(collected, level) == 0 && HasReached(prize, score, rank, hasEnded))
             uncollected.Add(level);
     }
+    // In some contests, players need an invitation to collect their prizes. Such a contest has a product that brings an
+    // invitation. When it has ended, clients must not offer this product to players who have won nothing.
+    const bool needsInvitation = !run.Property("unlock_product_id").IsNull() && !(hasEnded && uncollected.IsEmpty());
+    const bool isUnlocked = !needsInvitation || IsInvited(player, run);
     return {{"competition_instance_id", run.id},
             {"class_id", singleClassId},
             {"division_id", singleDivisionId},
             {"participant_id", participantId},
             {"state", isUnlocked ? unlockedState : lockedState},
             {"levels_collected", collected},
-            {"uncollected_levels", uncollected},
+            {"uncollected_levels", isUnlocked ? uncollected : ListRef()},
             {"global_collect_unlocked", isUnlocked},
             {"last_updated_date", player.Now()},
             {"progress", DictionaryRef{{"score", score}, {"rank", rank}, {"last_updated_date", player.Now()}}}};
@@ -500,7 +501,7 @@ void SubmitHomeOfNextNeighbour(State& state) {
 }
 
 /// If the player has bought an invitation to a contest, invites them to one of its `CurrentRuns`. This is the first run
-/// to which they are not invited yet, except runs that have ended and in which they have no points. Refuses the
+/// to which they are not invited yet, except runs that have ended and in which they have won nothing. Refuses the
 /// purchase if there is no such run. Players know these contests as balls.
 void UseBoughtInvitation(Call& call, const Player& player) {
     bool isInvitation = false;
@@ -509,7 +510,7 @@ void UseBoughtInvitation(Call& call, const Player& player) {
             continue;
         isInvitation = true;
         // Points also count without an invitation, so a run that has ended can still bring prizes.
-        if (IsInvited(player, run) || (player.Now() >= run.End() && PointsOfPlayer(player, run) == 0))
+        if (StandingInRun(player, run).At("state") == Value(unlockedState))
             continue;
         InviteToRun(player, run);
         return AddContests(call.answer, player);

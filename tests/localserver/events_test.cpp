@@ -272,6 +272,12 @@ TEST_F(LocalServerContests, OnlyGuestsWithAnInvitationCollect) {
     EXPECT_THAT(answers, HasSubstr("invitations to all planned balls"));
 }
 
+TEST_F(LocalServerContests, ABallThatHasBroughtNothingIsNotLockedOnceItIsOver) {
+    EXPECT_EQ(Standing("3").Get("global_collect_unlocked"), false);
+    Wait(300);
+    EXPECT_EQ(Standing("3").Get("global_collect_unlocked"), true);
+}
+
 TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
     EXPECT_TRUE(Standing("4").Get("participant_id").IsNull());
     server.FoundCrew(player);
