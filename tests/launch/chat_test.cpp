@@ -209,7 +209,7 @@ TEST_F(ChatLaunch, AMailIsReadAndItsBadgeFalls) {
     player.SaveScreenshot("mail_opened");
     AwaitText("The keys are yours.");
     player.PressBack();
-    player.Tap("Hello from next door");
+    player.Tap("Hello from across town");
     player.SaveScreenshot("mail_plain");
     player.PressBack();
     player.PressBack();

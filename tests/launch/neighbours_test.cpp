@@ -166,7 +166,7 @@ TEST_F(LivelyNeighboursLaunch, NoveltiesAreIntroducedOneByOneAndNeighboursComeWi
     };
     StartNewGame();
     Skip(30);
-    AwaitText("Willow from across the road");
+    AwaitText("Willow from across town");
     player.SaveScreenshot("novelty_friend");
     listen();
     Await([] { return RelationshipStore::Instance().followers.Contains(willow); });
