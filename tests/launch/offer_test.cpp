@@ -94,7 +94,9 @@ TEST_F(OfferLaunch, AStoreQuestLeadsFromTheHudToItsProductAndToItsReward) {
     player.Tap("Research Pack");
     player.WaitForView("Store/MultiItemProductModal");
     player.Tap("Buy");
-    Await([&] { return CountRequests("game/android/purchase_product/") == 1; });
+    player.WaitFor("You Got");
+    EXPECT_EQ(CountRequests("game/android/purchase_product/"), 1);
+    player.Tap("Continue");
     player.Settle();
     player.PressBack();
     player.Tap("What's On");
