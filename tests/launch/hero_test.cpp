@@ -66,7 +66,7 @@ TEST_F(HeroLaunch, TheCarouselShowsEveryHeroInCloseUp) {
     player.TapAt("Mabel");
     EXPECT_FALSE(player.Sees("Eye for Colour"));
 
-    player.Scroll("Heroes", 900);
+    player.Scroll("Heroes", 500);
     player.WaitFor("Otto");
     player.Tap("All Razezes");
     player.SaveScreenshot("hero_quick_pick");

@@ -59,7 +59,7 @@ TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
     player.Advance(2);
     EXPECT_TRUE(player.Sees("Mabel"));
     player.SaveScreenshot("hero_carousel");
-    player.Scroll("Heroes", 900);
+    player.Scroll("Heroes", 500);
     player.Advance(2);
     EXPECT_TRUE(player.Sees("Otto"));
     Receive(R"({"user_items": {"401": {"counter_unit_id": 401, "count": 9}}})");
@@ -85,7 +85,7 @@ TEST_F(HeroScreensTest, ALinkShowsItsHeroAlsoWhenTheirPageLiesOpenBeneath) {
     const PelloryViewConstants& views = PelloryViewConstants::Instance();
     Present(views.viewRazezeDetailListDialog, {mabel});
     player.Advance(2);
-    player.Scroll("Heroes", 900);
+    player.Scroll("Heroes", 500);
     player.Advance(2);
     EXPECT_TRUE(player.Sees("Otto"));
     ViewPresentorUtility::PresentView(RewardModelUtility::BuildRewardDetailArgs(
@@ -125,16 +125,16 @@ TEST_F(HeroScreensTest, SomebodyNewCanBeMetAtOnce) {
 
 TEST_F(HeroScreensTest, EveryHeroIsOnStageHoweverFastThePlayerScrolls) {
     const auto carousel = Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {juniper});
-    constexpr Vector2 low{375, 300};
-    constexpr Vector2 high{375, 1000};
+    constexpr Vector2 left{100, 900};
+    constexpr Vector2 right{650, 900};
     for (const bool isNext : {true, true, true, false, false, true, false, false, false}) {
-        player.input.Fling(isNext ? low : high, isNext ? high : low);
+        player.input.Fling(isNext ? right : left, isNext ? left : right);
         player.Advance(0.1);
     }
     for (int page = 0; page < 4; ++page) {
         player.Advance(2);
         EXPECT_EQ(carousel->Node().GetComponentsInChildren<ConversationCloseupActor>().size(), 1) << page;
-        player.Scroll("Heroes", 900);
+        player.Scroll("Heroes", 500);
     }
 }
 
@@ -195,14 +195,14 @@ TEST_F(HeroScreensTest, ALevelIsCelebratedOnStage) {
 }
 
 TEST_F(HeroScreensTest, APageLeftDuringACelebrationComesBackAsLivelyAsBefore) {
-    constexpr Vector2 low{375, 300};
-    constexpr Vector2 high{375, 1000};
+    constexpr Vector2 left{100, 900};
+    constexpr Vector2 right{650, 900};
     const auto carousel = Present(PelloryViewConstants::Instance().viewRazezeDetailListDialog, {mabel});
     player.Advance(2);
     Receive(Having(mabel, {{"level", 4}}));
-    player.input.Fling(low, high);
+    player.input.Fling(right, left);
     player.Advance(6);
-    player.input.Fling(high, low);
+    player.input.Fling(left, right);
     player.Advance(2);
     const auto face = carousel->Node().GetComponentInChildren<CloseupFace>();
     const auto expression = [&] {
