@@ -34,7 +34,7 @@ TEST_F(HeroScreensTest, TheRosterHiresWhoIsReady) {
     ReceiveTables(R"({"hero": {"4": {"hero_type": 4, "name": "champion_04", "rarity": 3, "active": true}}})");
     Present(PelloryViewConstants::Instance().viewRazezeListDialog);
     player.SaveScreenshot("hero_roster");
-    EXPECT_TRUE(player.SeesInCell("Juniper", "Can move in!"));
+    EXPECT_TRUE(player.SeesInCell("Juniper", "Say hello!"));
     for (const char* heading : {"Roommates", "In your contacts", "No contact details", "Wren"})
         player.ScrollTo("Hero List", heading);
     player.Scroll("Hero List", -2000);
@@ -260,7 +260,7 @@ TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
     player.WaitFor("0 / 10");
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {juniper});
-    EXPECT_TRUE(player.Sees("This Razeze can move in! Give them a bedroom."));
+    EXPECT_TRUE(player.Sees("You can meet this Razeze! Tap them in the list of all Razezes."));
     EXPECT_FALSE(player.Sees("12 / 10"));
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {mabel});
