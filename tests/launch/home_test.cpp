@@ -99,6 +99,11 @@ TEST_F(HomeLaunch, APlayerLooksAroundAndChangesFloor) {
     EXPECT_FALSE(player.Sees("Move In")) << "nobody waits for a room";
     server.ChangePlayer(R"({"user_heroes": {"2": {"post_id": null}}})");
     player.WaitFor("Move In");
+
+    // Begins the drag on a name, because this must move the camera, too.
+    const Vector2 name = InputDriver::PointOf(JourneyDriver::Find("Resident"));
+    player.input.Drag(name, name + Vector2{0, 500});
+    Await([] { return Floor() == 0; });
 }
 
 } // namespace
