@@ -51,6 +51,10 @@ TEST_F(CityMapLaunch, APlayerFindsTheirWayAboutTheCityAndKeepsPins) {
     EXPECT_EQ(Center(), RealmCoordinate(50, 45));
     Play(0.5);
     player.SaveScreenshot("city_pointers");
+    const Vector2 pointer = InputDriver::PointOf(JourneyDriver::Find("Pointer"));
+    player.input.Drag(pointer, pointer + Vector2{200, 0});
+    AwaitRest();
+    EXPECT_LT(Center().x, 50) << "a drag that begins on a pointer moves the camera, too";
     player.Tap("Pointer");
     AwaitRest();
     EXPECT_EQ(Center(), HomeTile());
