@@ -79,11 +79,11 @@ public:
     virtual Ref<Object> Resolve(const Value& reference, const WantedType& wanted);
 
     /// Calls `read`, which reads a row of a list or dictionary. If it throws, a `LenientReadContext` leaves out this
-    /// row.
+    /// row. `isRecord` is false if the row is a list or dictionary.
     template <class Read>
-    void ReadRow(Read read) {
-        // A row inside this one isn't left out by itself. Its error ends `read`, so that this whole row is left out.
-        const bool mayLeaveOut = std::exchange(leavesOutRows, false);
+    void ReadRow(bool isRecord, Read read) {
+        // A row inside a record isn't left out by itself. Its error ends `read`, so that the whole record is left out.
+        const bool mayLeaveOut = std::exchange(leavesOutRows, leavesOutRows && !isRecord);
         try {
             read();
         } catch (const std::exception& error) {
@@ -95,7 +95,7 @@ public:
     }
 
 protected:
-    /// Whether `ReadRow` leaves out a row that can't be read. False while it reads one.
+    /// Whether `ReadRow` leaves out a row that can't be read. False while it reads a record.
     bool leavesOutRows = false;
 
 private:
@@ -118,9 +118,8 @@ public:
 /// Leaves out the rows that can't be read, and logs their errors, so that the other rows aren't lost. This is for the
 /// server's answers. It works with `FromValue`, but not with `FromJson`.
 ///
-/// Rows are the records in a list or dictionary, and also the dictionaries in it, unless they contain rows themselves.
-/// The whole row is left out, not just the part with the error. If a product only lost one of its costs, it could be
-/// free.
+/// Rows are the records in a list or dictionary, and also the dictionaries and lists of records in it. A record is left
+/// out as a whole, not just the part with the error. If a product only lost one of its costs, it could be free.
 class LenientReadContext : public ReadContext {
 public:
     explicit LenientReadContext(std::string root = {}) : ReadContext(std::move(root)) { leavesOutRows = true; }
@@ -217,25 +216,24 @@ struct WrittenAsIs {
     static Value Write(const T& source, WriteContext&) { return source; }
 };
 
+template <class T>
+constexpr bool isRecord = requires { requires Codec<T>::isRecord; };
+
 /// Whether the items of a list or dictionary are rows if their type is `T`; see `LenientReadContext`.
 template <class T>
-constexpr bool isRow = requires { requires Codec<T>::isRow; };
-
-/// Whether a `T` is a row or contains rows.
+constexpr bool isRow = isRecord<T>;
 template <class T>
-constexpr bool hasRows = isRow<T>;
+constexpr bool isRow<std::optional<T>> = isRow<T>;
 template <class T>
-constexpr bool hasRows<std::optional<T>> = hasRows<T>;
-template <class T>
-constexpr bool hasRows<std::vector<T>> = hasRows<T>;
+constexpr bool isRow<std::vector<T>> = isRow<T>;
 template <class K, class V>
-constexpr bool hasRows<Dictionary<K, V>> = true; // If its items contain no rows, it is one itself.
+constexpr bool isRow<Dictionary<K, V>> = true;
 
 /// Calls `read`, which reads an item of a list or dictionary. `T` is the type of the item.
 template <class T, class Read>
 void ReadItem(ReadContext& context, Read read) {
     if constexpr (isRow<T>)
-        context.ReadRow(read);
+        context.ReadRow(isRecord<T>, read);
     else
         read();
 }
@@ -380,7 +378,7 @@ struct Codec<TimeSpan> {
 template <class T>
 struct Codec<std::optional<T>> {
     static constexpr bool emptyIsAbsent = isOptional<T> || isRef<T> || std::is_same_v<T, Value>;
-    static constexpr bool isRow = Detail::isRow<T>;
+    static constexpr bool isRecord = Detail::isRecord<T>;
 
     static void Read(const Value& data, std::optional<T>& target, ReadContext& context) {
         if (data.IsNull() && !emptyIsAbsent)
@@ -455,8 +453,6 @@ struct Codec<HashSet<T>> : Detail::WrittenAsList<HashSet<T>> {
 /// text.
 template <class K, class V>
 struct Codec<Dictionary<K, V>> {
-    static constexpr bool isRow = !Detail::hasRows<V>;
-
     static void Read(const Value& data, Dictionary<K, V>& target, ReadContext& context) {
         const DictionaryRef members = Detail::ReadDictionary(data, context);
         target.Clear();

@@ -170,7 +170,7 @@ const FieldTable& FieldsOf() {
 /// The codec for records that are stored by value, without a `Ref`.
 template <Described T>
 struct Codec<T> {
-    static constexpr bool isRow = true;
+    static constexpr bool isRecord = true;
 
     static void Read(const Value& data, T& target, ReadContext& context) { FieldsOf<T>().Read(data, &target, context); }
     static bool TryReadJson(JsonReader& reader, T& target, ReadContext& context) {
@@ -184,7 +184,7 @@ struct Codec<T> {
 template <class T>
 struct Codec<Ref<T>> {
     static_assert(sizeof(T) > 0, "include the header of every type that a field refers to");
-    static constexpr bool isRow = Described<T>;
+    static constexpr bool isRecord = Described<T>;
 
     static void Read(const Value& data, Ref<T>& target, ReadContext& context) {
         if (data.IsNull()) {

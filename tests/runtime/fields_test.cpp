@@ -154,6 +154,7 @@ TEST(Fields, InALenientContextASpoiltRowCostsOnlyItselfAndGoesWhole) {
         {R"({"by_id": {"gems": {"id": []}, "gold": {"id": 8}}})", R"({"by_id": {"gold": {"id": 8}}})", 1},
         {R"({"by_owner": {"1": {"2": {"id": []}, "x": {}, "3": {"id": 3}}}})",
          R"({"by_owner": {"1": {"3": {"id": 3}}}})", 2},
+        {R"({"by_owner": {"1": 5, "x": {}, "2": {"3": {"id": 3}}}})", R"({"by_owner": {"2": {"3": {"id": 3}}}})", 2},
         {R"({"by_town": {"1": {"2": [{"id": []}, {"id": 2}], "3": [{"id": 3}]}}})",
          R"({"by_town": {"1": {"2": [{"id": 2}], "3": [{"id": 3}]}}})", 1},
         {R"({"prices": {"1": {"2": "x", "3": 3}, "4": {"5": 5}}})", R"({"prices": {"4": {"5": 5}}})", 1},
