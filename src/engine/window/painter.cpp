@@ -143,24 +143,34 @@ void CopyTurnedQuad(SDL_Renderer* renderer, SDL_Texture* texture, Triangles v) {
                       isMirrored ? SDL_FLIP_HORIZONTAL : SDL_FLIP_NONE);
 }
 
-/// Whether the first two triangles are a rectangle that is rotated by so much that its edges would look jagged.
-bool BeginsWithJaggedQuad(Triangles v) {
+/// Whether an edge between these two corners would look like stairs.
+bool IsJagged(const DrawVertex& from, const DrawVertex& to) {
     constexpr float visibleStep = 0.5f;
-    const Vector2 side = v[1].position - v[0].position;
-    // Nearly all rectangles are upright, so this comes first.
-    return std::min(std::abs(side.x), std::abs(side.y)) > visibleStep && v[0].uv != v[2].uv && BeginsWithTurnedQuad(v);
+    const Vector2 edge = to.position - from.position;
+    return std::min(std::abs(edge.x), std::abs(edge.y)) > visibleStep;
 }
 
-/// Returns triangles that extend a rotated picture by one pixel, and fade out there. This smooths its edges. The
-/// rectangle can be a part of a sliced picture, and then only those of its edges count that are edges of the picture.
+/// Whether the first two triangles are a quad with jagged edges that shows a part of a picture. It needn't be a
+/// rectangle: the perspective narrows the far end of a line.
+bool BeginsWithJaggedQuad(Triangles v) {
+    return v.size() >= 6 && v[3].position == v[2].position && v[5].position == v[0].position && v[2].uv != v[0].uv &&
+           v[2].color == v[0].color &&
+           (IsJagged(v[0], v[1]) || IsJagged(v[1], v[2]) || IsJagged(v[2], v[4]) || IsJagged(v[4], v[0]));
+}
+
+/// Returns triangles that extend the jagged edges of a quad by one pixel, and fade out there. This smooths these edges.
+/// The quad can be a part of a sliced picture, and then only those of its edges count that are edges of the picture.
 std::vector<DrawVertex> FadingRimOf(Triangles quad) {
     const std::array corners{quad[0], quad[1], quad[2], quad[4]}; // Clockwise from the bottom left.
     const Vector2 up = (corners[1].position - corners[0].position).Normalized();
     const Vector2 right = (corners[2].position - corners[1].position).Normalized();
-    const auto outwardIfAtEdge = [](float uv, Vector2 outward) { return uv == 0 || uv == 1 ? outward : Vector2(); };
     // The edge `i` begins at the corner `i`.
-    const std::array shifts{outwardIfAtEdge(corners[0].uv.x, -right), outwardIfAtEdge(corners[1].uv.y, up),
-                            outwardIfAtEdge(corners[2].uv.x, right), outwardIfAtEdge(corners[3].uv.y, -up)};
+    const auto shiftOfEdge = [&](size_t i, float uv, Vector2 outward) {
+        const bool isEdgeOfPicture = uv == 0 || uv == 1;
+        return isEdgeOfPicture && IsJagged(corners[i], corners[(i + 1) % 4]) ? outward : Vector2();
+    };
+    const std::array shifts{shiftOfEdge(0, corners[0].uv.x, -right), shiftOfEdge(1, corners[1].uv.y, up),
+                            shiftOfEdge(2, corners[2].uv.x, right), shiftOfEdge(3, corners[3].uv.y, -up)};
     std::array rim = corners;
     for (size_t i = 0; i < rim.size(); ++i) {
         rim[i].position += shifts[i] + shifts[(i + 3) % 4];

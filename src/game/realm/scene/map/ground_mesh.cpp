@@ -110,8 +110,10 @@ void AddRectangle(MeshBuilder& mesh, const Rect& rect, Color32 color, float over
     };
     const float left = extend(rect.x, -overlap), right = extend(rect.XMax(), overlap);
     const float bottom = extend(rect.y, -overlap), top = extend(rect.YMax(), overlap);
-    const auto corner = [&](float x, float z) { return Vertex{{x, 0, z}, color}; };
-    mesh.AddQuad({corner(left, bottom), corner(left, top), corner(right, top), corner(right, bottom)});
+    // Slanted edges are only smoothed if the corners have texture coordinates.
+    const auto corner = [&](float x, float z, Vector4 uv) { return Vertex{{x, 0, z}, color, uv}; };
+    mesh.AddQuad({corner(left, bottom, {0, 0}), corner(left, top, {0, 1}), corner(right, top, {1, 1}),
+                  corner(right, bottom, {1, 0})});
 }
 
 /// Adds a polygon to the mesh of a square area of the map. Points on the edge of this area are moved outwards by
