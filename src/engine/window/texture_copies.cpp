@@ -21,7 +21,7 @@ constexpr int largeSide = 256;
 /// is ready sooner.
 constexpr float largestFirstSide = 512;
 /// A picture that is shown at a smaller scale than this is probably growing, such as a speech bubble that opens.
-constexpr float growingScale = 0.2f;
+constexpr float growingScale = 0.15f;
 /// The total size of a frame's new copies, in pixels, after which `FindAvailable` adds no more, because copying takes
 /// time. But a texture that can't be drawn with a copy at another scale still gets its copy.
 constexpr int maxPixelsPerPainting = 1 << 18;
