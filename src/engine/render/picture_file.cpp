@@ -54,16 +54,12 @@ Bitmap RasteriseSvg(std::string_view source) {
 class SvgTexture final : public Texture {
 public:
     SvgTexture(pugi::xml_node root, Vector2Int size) : Texture(Bitmap{.size = size}) {
-        const auto setAttribute = [&](const char* name, const std::string& value) {
+        for (const char* name : {"width", "height", "preserveAspectRatio"})
             root.remove_attribute(name);
-            root.append_attribute(name).set_value(value.c_str());
-        };
-        if (!root.attribute("viewBox"))
-            setAttribute("viewBox", Format("0 0 {0} {1}", size.x, size.y));
         // Lets `Rasterise` stretch the drawing.
-        setAttribute("preserveAspectRatio", "none");
-        root.remove_attribute("width");
-        root.remove_attribute("height");
+        root.append_attribute("preserveAspectRatio") = "none";
+        if (!root.attribute("viewBox"))
+            root.append_attribute("viewBox") = Format("0 0 {0} {1}", size.x, size.y).c_str();
         std::ostringstream text;
         root.print(text, "", pugi::format_raw);
         sourceWithoutSize = text.str();
@@ -78,7 +74,7 @@ public:
         const std::string sizeAttributes =
             Format(R"( width="{0}" height="{1}")", std::max(RoundToInt(size.x), 1), std::max(RoundToInt(size.y), 1));
         std::string source = sourceWithoutSize;
-        source.insert(source.find_first_of(" >"), sizeAttributes);
+        source.insert(source.find(' '), sizeAttributes);
         return RasteriseSvg(source);
     }
 
