@@ -75,7 +75,7 @@ TEST_F(HeroScreensTest, TheCarouselOpensAtOneHeroAndLeadsToTheOthers) {
     player.SaveScreenshot("hero_quick_pick");
     player.Tap("Wren");
     player.Advance(2);
-    player.Tap("Close");
+    player.Tap("Outside");
     player.Advance(2);
     player.SaveScreenshot("hero_carousel_locked");
     EXPECT_TRUE(player.Sees("4 / 10"));
