@@ -69,17 +69,11 @@ constexpr CompletionCalls completion{TimerType::Research, "game/requirement/comp
                                      GrantResearchedLevel};
 
 void SpeedUpWithTokens(Call& call, const Player& player) {
-    const Timer research = RequireRunningResearch(call, player);
-    research.ShortenWithTokens(call);
-    if (research.IsDue())
-        completion.Complete(call, player, research);
+    RequireRunningResearch(call, player).ShortenWithTokens(call);
 }
 
 void SpeedUpWithVideo(Call& call, const Player& player) {
-    const Timer research = RequireRunningResearch(call, player);
-    research.ShortenWithVideo(call);
-    if (research.IsDue())
-        completion.Complete(call, player, research);
+    RequireRunningResearch(call, player).ShortenWithVideo(call);
 }
 
 const Feature feature([](Game& game) {

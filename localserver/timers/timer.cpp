@@ -180,8 +180,7 @@ void Timer::OnDue(Game& game, TimerType type, void (*action)(const Player&, cons
 
 void Timer::ShortenWithTokens(const Call& call) const {
     call.Expect("expected_completion_date", CompletionDate());
-    // A research that is due waits until the player completes it. They can also do this by using tokens.
-    if (type != TimerType::Research && IsDue())
+    if (IsDue())
         throw Refusal("This is already finished, so you don't need to speed it up.");
     const Value token = UseItems(call, player, "speedup_token_id", ItemType::Speedup);
     if (token.Get("speedup_timer_type").AsOr(type) != type)

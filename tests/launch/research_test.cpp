@@ -99,6 +99,8 @@ TEST_F(ResearchLaunch, AppearsWithItsFeatureAndRunsFromStartToBoost) {
     player.Tap("Go there");
     player.Tap("Use Token");
     player.TapInCell("1 Minute Speedup", "Use");
+    player.WaitFor("Complete");
+    player.Tap("Complete");
     AwaitLevel(powerTools, 1);
 }
 
@@ -193,12 +195,17 @@ TEST_F(ResearchLaunch, ASecondDeskIsRentedOnTheSpotAndVideosHurryBothResearches)
 
     player.Tap("Speed Up");
     player.Tap("Watch");
+    player.WaitFor("Complete");
+    player.Tap("Complete");
     AwaitLevel(oddJobs, 1);
-    player.Settle();
+    player.WaitFor("Tap to continue");
+    player.Tap("Tap to continue");
     player.PressBack();
     player.Tap("Timers");
     player.SaveScreenshot("research_video");
     player.Tap("Watch Video");
+    player.WaitFor("Complete");
+    player.Tap("Complete");
     AwaitLevel(localGossip, 1);
 }
 
