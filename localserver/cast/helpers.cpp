@@ -10,8 +10,8 @@ namespace {
 constexpr int secondsToNotice = 4;
 constexpr int secondsBetweenRequests = 180;
 constexpr int secondsOfUpgrade = 300;
-/// The lands of the Kitchen, the Study and the Conservatory.
-constexpr int landsToUpgrade[] = {2, 3, 4};
+/// The lands of the Study and the Conservatory. No neighbour has one of these rooms at its highest level.
+constexpr int landsToUpgrade[] = {3, 4};
 
 void HelpWithTimer(Call& call, const Player& player) {
     if (const auto mates = NeighboursInCrewOf(player); !mates.empty())
