@@ -131,6 +131,7 @@ TEST_F(ReportLaunch, APlayerReadsWhatBecameOfTheirHeroesAndGoesThere) {
     player.ScrollTo("Report", "Go");
     player.SaveScreenshot("report_rally_heroes");
     player.Scroll("Report", -3000);
+    player.ScrollTo("Report", "See All Rounds");
     player.Tap("See All Rounds");
     player.WaitForView("Realm/RoundBreakdownDialog");
     player.Tap("Next Round");

@@ -291,9 +291,12 @@ TEST_F(ReportScreens, AReportWithGapsIsShownAsFarAsItGoes) {
         const Ref<EncounterReport> report = Report(gaps[index]);
         report->viewed = true;
         Open(detail, {report});
-        EXPECT_EQ(player.Sees("See All Rounds"), !report->encounterTurns.empty());
-        if (report->encounterTurns.empty())
+        if (report->encounterTurns.empty()) {
+            player.ScrollTo("Report", "Go");
+            EXPECT_FALSE(player.Sees("See All Rounds"));
             continue;
+        }
+        player.ScrollTo("Report", "See All Rounds");
         Open(rounds, {report, 1, -1});
         for (const char* side : {"Your Performance", "Their Performance"}) {
             player.Tap(side);
