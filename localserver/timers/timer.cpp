@@ -262,19 +262,15 @@ void CompletionCalls::AddTo(Game& game) const {
         game.AddCall(path, [*this, checkOrPay](Call& call, const Player& player) {
             const Timer timer = findTimer(call, player);
             (timer.*checkOrPay)();
-            Complete(call, player, timer);
+            giveResult(call, player, timer);
+            timer.End();
+            UpdateProduction(player);
         });
     };
     addCall(duePath, &Timer::RequireDue);
     addCall(pointsPath, &Timer::ChargePointsToEnd);
     // Withdraws the request for help when the timer is due, because nobody can help with it any more.
     Timer::OnDue(game, type, [](const Player&, const Timer& timer) { timer.WithdrawHelpRequest(); });
-}
-
-void CompletionCalls::Complete(Call& call, const Player& player, const Timer& timer) const {
-    giveResult(call, player, timer);
-    timer.End();
-    UpdateProduction(player);
 }
 
 } // namespace LocalServer

@@ -71,7 +71,6 @@ struct CompletionCalls {
     void (*giveResult)(Call&, const Player&, const Timer&);
 
     void AddTo(Game& game) const;
-    void Complete(Call& call, const Player& player, const Timer& timer) const;
 };
 
 } // namespace LocalServer
