@@ -150,11 +150,12 @@ bool IsJagged(const DrawVertex& from, const DrawVertex& to) {
     return std::min(std::abs(edge.x), std::abs(edge.y)) > visibleStep;
 }
 
-/// Whether the first two triangles are a quad with jagged edges that shows a part of a picture. It needn't be a
-/// rectangle: the perspective narrows the far end of a line.
+/// Whether the first two triangles are a quad with texture coordinates and jagged edges. It needn't be a rectangle: the
+/// perspective narrows the far end of a line.
 bool BeginsWithJaggedQuad(Triangles v) {
-    return v.size() >= 6 && v[3].position == v[2].position && v[5].position == v[0].position && v[2].uv != v[0].uv &&
-           v[2].color == v[0].color &&
+    const bool isQuad = v.size() >= 6 && v[3].position == v[2].position && v[5].position == v[0].position;
+    // A quad with several colours may itself be a rim that fades out.
+    return isQuad && v[2].uv != v[0].uv && v[2].color == v[0].color &&
            (IsJagged(v[0], v[1]) || IsJagged(v[1], v[2]) || IsJagged(v[2], v[4]) || IsJagged(v[4], v[0]));
 }
 
