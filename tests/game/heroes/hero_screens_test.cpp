@@ -260,7 +260,7 @@ TEST_F(HeroScreensTest, OneHeroCanBeShownAlone) {
     player.WaitFor("0 / 10");
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {juniper});
-    EXPECT_TRUE(player.Sees("You can meet this Razeze! Tap them in the list of all Razezes."));
+    EXPECT_TRUE(player.Sees("You can meet this Razeze! Open “Razezes” in the menu, and tap them there."));
     EXPECT_FALSE(player.Sees("12 / 10"));
     CloseAllViews();
     Present(PelloryViewConstants::Instance().viewRazezeDetailDialog, {mabel});
