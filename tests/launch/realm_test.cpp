@@ -25,9 +25,9 @@ protected:
     static RealmCoordinate Center() { return CityCamera().CurrentCenter(); }
     static RealmCoordinate HomeTile() { return RealmStore::Instance().UserCitySite()->Coordinate(); }
 
-    /// Drags the city, and waits until it has stopped moving.
+    /// Flings the city, and waits until it has stopped moving.
     void Fling(Vector2 by) {
-        player.input.Drag({375, 700}, Vector2{375, 700} + by);
+        player.input.Fling({375, 700}, Vector2{375, 700} + by);
         Await([] { return CityCamera().IsStoppingWithin(0); });
         Play(0.5);
     }

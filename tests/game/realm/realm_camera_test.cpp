@@ -30,11 +30,16 @@ protected:
     Vector3 Position() const { return camera->CameraTransform().Position(); }
     float PositionZ() const { return Position().z; }
 
-    /// Drags the map as if to move the camera by `units`, and releases it at once.
-    void Fling(Vector3 units) {
+    /// Drags the map as if to move the camera by `units`. The finger stays on the screen.
+    void Drag(Vector3 units) {
         const Vector3 middle = RealmUtility::GetTileCenterPosition(camera->CurrentCenter());
         const auto toScreen = [&](Vector3 place) { return camera->cameraComponent->WorldToScreenPoint(place).XY(); };
         camera->Pan(toScreen(middle + units), toScreen(middle));
+    }
+
+    void Fling(Vector3 units) {
+        Drag(units);
+        camera->OnPanEnd({});
     }
 
     Handle<RealmCameraController> camera;
@@ -60,6 +65,16 @@ TEST_F(RealmCameraTest, GlidesOnAfterAPan) {
     EXPECT_TRUE(camera->IsStoppingWithin(0));
     EXPECT_EQ(camera->CurrentCenter(), end);
     EXPECT_GT(announced, 15) << "once for each tile, and once more at the end";
+}
+
+TEST_F(RealmCameraTest, StaysUnderAFingerThatRests) {
+    const float before = PositionZ();
+    Drag({0, 0, 30});
+    RunFrames(4);
+    EXPECT_NEAR(PositionZ() - before, 30, 0.05);
+    camera->OnPanEnd({});
+    RunFrames();
+    EXPECT_GT(PositionZ() - before, 45) << "lifted soon after the movement, the finger flings the map";
 }
 
 TEST_F(RealmCameraTest, TheEdgeOfTheMapEndsAGlideAtOnce) {

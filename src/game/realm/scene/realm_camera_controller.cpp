@@ -208,10 +208,13 @@ void RealmCameraController::FollowTarget() {
 }
 
 void RealmCameraController::Glide() {
+    const bool hasDragged = std::exchange(hasDraggedThisFrame, false);
     if (IsAtRest(panDelta))
         return;
     panDelta *= settings.panFriction;
-    const Vector3 wanted = panPosition + panDelta;
+    // The ground stays under a finger that rests on the screen. If the finger is lifted soon, the camera glides on.
+    const bool isHeld = isDragging && !hasDragged;
+    const Vector3 wanted = panPosition + (isHeld ? Vector3() : panDelta);
     const Vector3 possible = Bounded(wanted);
     SetPanPosition(possible);
 
@@ -296,6 +299,8 @@ void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosi
     // the ground moves with the finger. `GetTargetPosition` returns the point of the ground under a screen point.
     const Vector3 fromGround = GetTargetPosition(fromScreenPosition), toGround = GetTargetPosition(toScreenPosition);
     panDelta = (fromGround - toGround) / settings.panFriction;
+    isDragging = true;
+    hasDraggedThisFrame = true;
 }
 
 void RealmCameraController::Zoom(float scale) {

@@ -90,7 +90,7 @@ public:
                              Completion<> onDidTranslate = {});
 
     void Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) override;
-    void OnPanEnd(Vector2) override {}
+    void OnPanEnd(Vector2) override { isDragging = false; }
     void Zoom(float scale) override;
     void OnZoomComplete(float scale, bool successful) override;
 
@@ -177,6 +177,8 @@ private:
     /// How far the camera glides per frame, in world units.
     Vector3 panDelta;
     Vector3 panPosition;
+    bool isDragging = false;
+    bool hasDraggedThisFrame = false;
     bool isFocused = false;
 
     Tween cameraMoveTweener;
