@@ -34,7 +34,7 @@ const SDL_BlendMode premultipliedBlendMode =
     SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 
-/// What happens to the colours of a picture when it is copied.
+/// Says how the colours of a picture are changed in its copy.
 struct Coloring {
     bool isGray;
     bool isPremultiplied;
