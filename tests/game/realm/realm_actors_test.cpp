@@ -190,7 +190,12 @@ TEST_F(RealmActorsTest, ACameraThatFollowsAMarchGoesOnIntoTheBuildingOnce) {
     RunFrames(2);
     EXPECT_EQ(scene.steps.size(), 1u) << "to its destination";
     scene.steps.clear();
+    WriteData("views/letter.xml", "<View/>");
+    const ViewHash letter = ViewManager::Instance().PresentView("Letter", "dialog");
     RunSeconds(5);
+    EXPECT_THAT(scene.steps, testing::IsEmpty()) << "the player reads";
+    ViewManager::Instance().DismissView(letter);
+    RunFrames(60);
     EXPECT_THAT(scene.steps, testing::Contains("enter 1 2")) << testing::PrintToString(scene.steps);
     const size_t steps = scene.steps.size();
     RunFrames(5);

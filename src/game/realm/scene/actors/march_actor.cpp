@@ -14,6 +14,7 @@
 #include "game/realm/scene/realm_scene_controller.h"
 #include "game/realm/ui/site_config.h"
 #include "runtime/fields.h"
+#include "ui/views/view_manager.h"
 
 namespace Pellory {
 
@@ -97,8 +98,9 @@ void MarchActor::UpdateAfterArrival() {
         marchArrived = true;
         EnableTrails(false);
     }
-    // `releaseCamera` is only set while the camera is focused on this march.
-    if (releaseCamera && !buildingUiOpened) {
+    // `releaseCamera` is only set while the camera is focused on this march. If the player has opened a screen in the
+    // meantime, the list of the building's sites must not cover it.
+    if (releaseCamera && !buildingUiOpened && !ViewManager::Instance().HasBlockingViews()) {
         buildingUiOpened = true;
         // This moves the camera to the march's destination. It can also open the building there.
         MarchUtility::GoToMarchInRealm(march, siteConfig, releaseCamera);
