@@ -336,6 +336,8 @@ TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {
                 "followers": {"8": {"user_id": 8, "is_follower": true}, "9": {"user_id": 9, "is_follower": true}}})");
     EXPECT_THAT(TakeToasts(), ElementsAre("has sent you a friend request."));
     EXPECT_EQ(badge->GetCount(), 1);
+    const Callback<bool()> isAnswered = isOutdated;
+    EXPECT_FALSE(isAnswered());
 
     const DictionaryRef friends{{"8", DictionaryRef{{"user_id", 8}, {"is_follower", true}, {"is_followed", true}}}};
     Receive({{"followers", friends}, {"followed", friends}});
@@ -344,6 +346,7 @@ TEST_F(ChatTest, FriendRequestsToastAndAreCountedUnlessBlocked) {
     Receive({{"followers_full", friends}, {"followed_full", friends}});
     EXPECT_THAT(TakeToasts(), ElementsAre("is now your friend!"));
     EXPECT_EQ(badge->GetCount(), 0);
+    EXPECT_TRUE(isAnswered());
 
     // When somebody accepts the player's friend request, a toast reports the new friend. No toast may report a friend
     // request, because the other player has not sent one.

@@ -14,13 +14,14 @@ namespace Pellory {
 namespace {
 
 void ShowToastAbout(const Ref<Relationship>& relationship, const char* message, const ViewLayerPair& view,
-                    const ListRef& viewArgs = {}) {
+                    const ListRef& viewArgs = {}, const Callback<bool()>& isOutdated = {}) {
     PelloryToastManager::Instance().Enqueue(
         ToastType::RelationshipAdded,
         {{"title", relationship->username},
          {"message", message},
          {"avatar", AvatarWidgetPopulator::PopulateWidgetData(relationship->avatarId, /*context=*/relationship)},
-         {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}});
+         {"present_view_params", ViewLayerPairExtension::ToViewParams(view, viewArgs)}},
+        isOutdated);
 }
 
 bool IsFriend(const Ref<Relationship>& relationship) {
@@ -126,7 +127,13 @@ void RelationshipToastProducer::ProduceToastForNewFriend(const Ref<Relationship>
 }
 
 void RelationshipToastProducer::ProduceToastForNewFriendRequest(const Ref<Relationship>& relationship) {
-    ShowToastAbout(relationship, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog);
+    // The player may answer the request while its toast waits behind others.
+    const auto isAnswered = [userId = relationship->userId] {
+        const Ref<Relationship> current = RelationshipStore::Instance().followers.Get(userId);
+        return !current || IsFriend(current);
+    };
+    ShowToastAbout(relationship, "has sent you a friend request.", PelloryViewConstants::Instance().viewFriendsDialog,
+                   /*viewArgs=*/{}, isAnswered);
 }
 
 void TransientNoticeToastProducer::StartProducing() {
