@@ -30,7 +30,7 @@ protected:
     Vector3 Position() const { return camera->CameraTransform().Position(); }
     float PositionZ() const { return Position().z; }
 
-    /// Drags the map as if to move the camera by `units`. The finger stays on the screen.
+    /// Drags the map as if to move the camera by `units`.
     void Drag(Vector3 units) {
         const Vector3 middle = RealmUtility::GetTileCenterPosition(camera->CurrentCenter());
         const auto toScreen = [&](Vector3 place) { return camera->cameraComponent->WorldToScreenPoint(place).XY(); };
@@ -52,7 +52,7 @@ TEST_F(RealmCameraTest, GlidesOnAfterAPan) {
         RunFrames();
         return PositionZ() - before;
     };
-    Fling({0, 0, 30});
+    Drag({0, 0, 30});
     EXPECT_FALSE(camera->IsStoppingWithin(200));
     EXPECT_NEAR(moveInOneFrame(), 30, 0.05);
     EXPECT_NEAR(moveInOneFrame(), 27, 0.05);
@@ -69,6 +69,7 @@ TEST_F(RealmCameraTest, GlidesOnAfterAPan) {
 
 TEST_F(RealmCameraTest, StaysUnderAFingerThatRests) {
     const float before = PositionZ();
+    camera->Pan({}, {}); // The finger touches the screen.
     Drag({0, 0, 30});
     RunFrames(4);
     EXPECT_NEAR(PositionZ() - before, 30, 0.05);

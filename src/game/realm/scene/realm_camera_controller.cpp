@@ -286,11 +286,12 @@ void RealmCameraController::UpdateFrustum() {
 }
 
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
+    const bool isStartOfDrag = fromScreenPosition == toScreenPosition;
+    isDragging |= isStartOfDrag;
     if (IsAnimating() && !isFocused)
         return;
     // A new touch, which may become a drag, ends the glide of the camera. During a fast glide, some object managers
     // don't show what comes into view. So `AnnounceMoves` must notify them even if the camera hasn't moved.
-    const bool isStartOfDrag = fromScreenPosition == toScreenPosition;
     if (isStartOfDrag)
         forceNotifyPositionChange = true;
     ReleaseCameraTarget();
@@ -299,7 +300,6 @@ void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosi
     // the ground moves with the finger. `GetTargetPosition` returns the point of the ground under a screen point.
     const Vector3 fromGround = GetTargetPosition(fromScreenPosition), toGround = GetTargetPosition(toScreenPosition);
     panDelta = (fromGround - toGround) / settings.panFriction;
-    isDragging = true;
     hasDraggedThisFrame = true;
 }
 
