@@ -95,6 +95,12 @@ void AlertMembersWhoMayAdmit(State& state, int crewId) {
     }
 }
 
+void AlertCrewmatesOfNewMember(const Player& newMember) {
+    const std::string message = Format("{0} has joined your Crew!", newMember["user"].Get("username"));
+    for (const Player& crewmate : CrewmatesOf(newMember))
+        Notify(crewmate, NoticeType::CrewAlert, {{"message", message}});
+}
+
 const Feature feature([](Game& game) {
     game.AddMember({.key = membershipKey});
     game.AddMember(crewsKind, {.key = "group"});
@@ -247,6 +253,7 @@ void JoinCrewAs(const Player& player, int crewId, CrewRole role) {
     CountAction(player, "join_crew");
     WithdrawInvitationsTo(player);
     AnnounceJoin(player);
+    AlertCrewmatesOfNewMember(player);
 }
 
 void Admit(const Player& applicant, int crewId) {

@@ -29,6 +29,9 @@ protected:
         return Call("create_group/", parameters);
     }
     Value Membership(std::string_view key, int userId = 1) { return server.Saved("group_info", userId).Get(key); }
+    Value LastNotice(int userId = 1) {
+        return server.Saved("notices_map.0", userId).AsList().Items().back().Get("data").Get("message");
+    }
     int MemberCount(int crewId) { return Call("get_group/", {{"group_id", crewId}}).Get("member_count").As<int>(); }
     void Perform(int userId, const std::string& name, const DictionaryRef& parameters) {
         server.Perform(userId, "game/group/" + name, parameters);
@@ -109,6 +112,7 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     ASSERT_EQ(sent.AsList().Count(), 1);
     EXPECT_EQ(sent.AsList()[0].Get("to_user").Get("username"), "Bramble");
     Perform(bramble, "accept_invite/", {{"group_id", crew}, {"invite_id", sent.AsList()[0].Get("invite_id")}});
+    EXPECT_EQ(LastNotice(), "Bramble has joined your Crew!");
 
     // Hazel leaves her own crew to apply to the player's. The next member in rank becomes the leader of her old crew.
     Perform(hazel, "leave_group/", {{"group_id", owls}});
@@ -119,12 +123,11 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_EQ(Call("get_join_requests/", {{"group_id", crew}}).Get("users").AsList()[0].Get("username"), "Hazel");
     EXPECT_EQ(server.Saved("group_invite_count"), 1);
     EXPECT_EQ(server.Saved("group_invite_count", bramble), 0) << "who may let nobody in";
-    EXPECT_EQ(server.Saved("notices_map.0").AsList().Count(), 1) << "though Hazel has asked twice";
+    EXPECT_EQ(server.Saved("notices_map.0").AsList().Count(), 2) << "though Hazel has asked twice";
     Call("edit_group/", {{"group_id", crew}, {"auto_accept_join", true}, {"description", ""}});
     EXPECT_EQ(Membership("role", hazel), 3) << "whoever waited is let in";
     EXPECT_EQ(server.Saved("group_invite_count"), 0);
-    EXPECT_EQ(server.Saved("notices_map.0", hazel).AsList().Items().back().Get("data").Get("message"),
-              "You're now a member of the Crew Moles!");
+    EXPECT_EQ(LastNotice(hazel), "You're now a member of the Crew Moles!");
 
     const auto promote = [&](int id, int role) {
         return RefusalOf("set_member_role/", {{"group_id", crew}, {"member_id", id}, {"role", role}});
@@ -140,8 +143,7 @@ TEST_F(LocalServerCrews, FollowTheirRanks) {
     EXPECT_EQ(MemberCount(crew), 2);
     Perform(bramble, "delete_group/", {{"group_id", crew}});
     EXPECT_TRUE(Membership("group_id").IsNull());
-    EXPECT_EQ(server.Saved("notices_map.0").AsList().Items().back().Get("data").Get("message"),
-              "The Crew Moles has been disbanded.");
+    EXPECT_EQ(LastNotice(), "The Crew Moles has been disbanded.");
 }
 
 TEST_F(LocalServerCrews, InviteForAWeek) {
