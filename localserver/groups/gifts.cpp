@@ -1,3 +1,4 @@
+#include "localserver/cast/deeds.h"
 #include "localserver/chat/blocks.h"
 #include "localserver/chat/notices.h"
 #include "localserver/common/prerequisites.h"
@@ -98,6 +99,9 @@ void SendGift(Call& call, const Player& player) {
         throw Refusal("You can't send a gift to yourself.");
     RequireUnfolded(player, "GIFTING");
     RequireMayContact(player, recipient);
+    // Neighbours accept gifts even if they could not send any.
+    if (!IsNeighbour(recipient) && !IsUnfolded(recipient, "GIFTING"))
+        throw Refusal(Format("{0} can't receive gifts yet.", recipient["user"].Get("username")));
     const Reward reward{static_cast<RewardType>(call.Int("reward_type")), call.Int("reward_id"), AmountOf(call)};
     const int id = call.state.NextNumber("gifts");
     const DictionaryRef gift = reward.Write();

@@ -114,6 +114,8 @@ TEST_F(LocalServerGifts, AreAcceptedOnceOrGoBack) {
     const DictionaryRef ladder{
         {"to_user_id", hazel}, {"reward_type", 3}, {"reward_id", 102}, {"amount", 1}, {"message", ""}};
     EXPECT_THAT(Post("gift/send_gift_request/", ladder).ToString(), HasSubstr("can't be sent"));
+    ladder["to_user_id"] = server.CreatePlayer().userId;
+    EXPECT_THAT(Post("gift/send_gift_request/", ladder).ToString(), HasSubstr("Player2 can't receive gifts yet."));
 }
 
 } // namespace

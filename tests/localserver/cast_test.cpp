@@ -100,6 +100,7 @@ TEST(LocalServerCast, NeighboursBefriendAnswerAdmitAndApply) {
 TEST(LocalServerCast, EveryPlayerHasTheParcelAndTheHireThatTheyHearOf) {
     const ManualClock clock;
     TestServer server({.isQuiet = false});
+    server.SetBeginning({.livingRoom = 3});
     for (int players = 0; players < 3; ++players) {
         const TestPlayer player = server.CreatePlayer();
         for (const int conversation : {918, 919}) {

@@ -43,10 +43,10 @@ TEST_F(LocalServerProfiles, WhoeverHasLeftFreesTheirNameAndWaitsForNothing) {
     const DictionaryRef gift{
         {"to_user_id", leaving.userId}, {"reward_type", 3}, {"reward_id", 101}, {"amount", 1}, {"message", ""}};
     server.SetLivingRoom(3);
+    server.SetLivingRoom(3, leaving.userId);
     EXPECT_TRUE(IsRefused("user/consume_rename_token/", rename));
     const Value count = server.Saved("user_items.101.count");
     EXPECT_FALSE(IsRefused("gift/send_gift_request/", gift));
-    server.SetLivingRoom(2, leaving.userId);
     const Value application = Post("group/request_join/", {{"group_id", reviewingCrew}}, leaving).Get("group_info");
     EXPECT_EQ(application.Get("group_id"), reviewingCrew);
     Post("account_deletion/request_user_account_deletion/", {}, leaving);
