@@ -87,10 +87,12 @@ void AdmitApplicant(Call& call, const Player& player) {
 /// rejects it and writes a message to the player.
 void AnswerInvitation(Call& call, const Player& player) {
     const Player invited(call.state, call.Int("to_user_id"));
-    if (!IsNeighbour(invited))
+    // There is no invitation if the neighbour had applied to the crew, and is a member now.
+    const auto invitation = FindInvitation(call.state, *CrewIdOf(player), invited.Id());
+    if (!IsNeighbour(invited) || !invitation)
         return;
-    const DictionaryRef invitation = FindInvitation(call.state, *CrewIdOf(player), invited.Id()).value();
-    const DictionaryRef parameters{{"invite_id", invitation.At("invite_id")}, {"group_id", invitation.At("group_id")}};
+    const DictionaryRef parameters{{"invite_id", invitation->At("invite_id")},
+                                   {"group_id", invitation->At("group_id")}};
     if (!CrewIdOf(invited) && IsUnfolded(invited, "GROUP"))
         return ScheduleDeed(invited, secondsToDecide, "game/group/accept_invite/", parameters);
     ScheduleDeed(invited, secondsToDecide, "game/group/reject_invite/", parameters);

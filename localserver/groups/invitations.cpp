@@ -35,6 +35,7 @@ void WithdrawAllWhere(State& state, const char* path, int id) {
         WithdrawInvitation(state, invitation);
 }
 
+/// Invites a player to the crew. If they have already applied to it, admits them at once.
 void SendInvitation(Call& call, const Player& player) {
     const int crewId = RequireOwnCrew(call, player, CrewPower::Admit);
     const Player invited(call.state, call.Int("to_user_id"));
@@ -44,6 +45,9 @@ void SendInvitation(Call& call, const Player& player) {
     if (FindInvitation(call.state, crewId, invited.Id()))
         throw Refusal("Your Crew has already invited this player.");
     RequireMayJoin(invited, crewId);
+    const bool hasApplied = invited["group_info"].Get("group_id") == Value(crewId);
+    if (hasApplied)
+        return Admit(invited, crewId);
     const int id = call.state.NextNumber(invitationsKind);
     const int64_t expiry = call.state.Now() + secondsToAnswer;
     call.state.Add(invitationsKind, id,

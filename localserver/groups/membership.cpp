@@ -2,6 +2,7 @@
 #include "localserver/core/feature.h"
 #include "localserver/core/world.h"
 #include "localserver/groups/crews.h"
+#include "localserver/groups/invitations.h"
 #include "localserver/players/profiles.h"
 
 #include <algorithm>
@@ -21,8 +22,9 @@ void RequestJoin(Call& call, const Player& player) {
         const DictionaryRef card = CrewCard(call.state, crewId);
         if (card.At("allow_join") != Value(true))
             throw Refusal("This Crew isn't taking new members right now.");
-        const bool acceptsEverybody = card.At("auto_accept_join") == Value(true);
-        JoinCrewAs(player, crewId, acceptsEverybody ? CrewRole::Member : CrewRole::Applicant);
+        const bool isWelcome =
+            card.At("auto_accept_join") == Value(true) || FindInvitation(call.state, crewId, player.Id());
+        JoinCrewAs(player, crewId, isWelcome ? CrewRole::Member : CrewRole::Applicant);
     }
     call.answer["group_info"] = player["group_info"];
 }

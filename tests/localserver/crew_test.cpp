@@ -166,5 +166,15 @@ TEST_F(LocalServerCrews, InviteForAWeek) {
     EXPECT_EQ(server.Saved("group_invite_count"), 0) << "there is a crew now";
 }
 
+TEST_F(LocalServerCrews, AdmitAtOnceWhoeverBothAppliesAndIsInvited) {
+    const DictionaryRef crew{{"group_id", thumbs}}, invitation{{"group_id", thumbs}, {"to_user_id", 1}};
+    Perform(basil, "send_invite/", invitation);
+    EXPECT_EQ(Call("request_join/", crew).Get("group_info").Get("role"), 3);
+    Call("leave_group/", crew);
+    EXPECT_EQ(Call("request_join/", crew).Get("group_info").Get("role"), 4);
+    Perform(basil, "send_invite/", invitation);
+    EXPECT_EQ(Membership("role"), 3);
+}
+
 } // namespace
 } // namespace LocalServer
