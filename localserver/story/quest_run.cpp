@@ -77,6 +77,11 @@ void CountCall(Call& call, const Player& player) {
     const Value* collected = call.answer.Find("collected_rewards");
     if (collected && collected->AsList().IsEmpty())
         return;
+    // Clients also "buy" free items, to count how often the player has played a mini game.
+    const bool isFreeItem =
+        call.Has("item_id") && World::RequireRow("items", call.Int("item_id")).Get("points_cost").IsNull();
+    if (isFreeItem)
+        return;
     CountForQuests(player, call.request.path);
 }
 

@@ -110,6 +110,8 @@ TEST_F(LocalServerQuests, ATimedStageFailsAndTheStoryGoesOn) {
 
 TEST_F(LocalServerQuests, TasksThatWereDoneInTimeCanBeCollectedLater) {
     StartAt(108);
+    Post("item/purchase_items_with_points/", {{"item_id", 801}, {"amount", 1}});
+    EXPECT_THAT(Complete().ToString(), HasSubstr("haven't finished")) << "this only counts a stream";
     Post("item/purchase_items_with_points/", {{"item_id", 701}, {"amount", 1}});
     Wait(240);
     server.RunDueEvents();
