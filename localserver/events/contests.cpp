@@ -338,11 +338,12 @@ void InviteToNextRun(const Player& player, const Run& lostRun) {
 void ConcludeRun(const Player& player, const Run& run) {
     const std::string title = run.contest.Get("title").AsText();
     if (const ListRef prizes = GrantPrizes(player, run); !prizes.IsEmpty()) {
-        CountForQuests(player, collectPrizesPath); // As if the player had collected them.
         // A player gets the prizes of their crew even if they have no points themselves. In this case they get no
-        // letter, because there could be one after each run.
-        if (PointsOfPlayer(player, run) > 0)
+        // letter, because there could be one after each run, and no quest counts the prizes.
+        if (PointsOfPlayer(player, run) > 0) {
+            CountForQuests(player, collectPrizesPath); // As if the player had collected them.
             SendRewardMail(player, title, "The contest is over, and we did well!", prizes);
+        }
     } else if (IsInvited(player, run) && ListAt(RecordOfRun(player, run), "collected").IsEmpty()) {
         InviteToNextRun(player, run);
         const bool hadInvitationFromEarlierRun = RecordOfRun(player, run).Contains(invitationIsFromEarlierRunKey);

@@ -164,6 +164,15 @@ protected:
     void SetPointsOf(int userId, int run, int points) {
         server.WithState([&](State& state) { SetPointsInContest({state, userId}, run, points); });
     }
+    /// Starts the story at its task to collect a prize.
+    void StartTaskToCollectPrize() {
+        server.WithState([](State& state) {
+            const DictionaryRef story = World::RequireRow("story_quests", 40).AsDictionary().Clone();
+            story["starting_stage_id"] = 4002;
+            QuestRun::Start({state, 1}, story);
+        });
+    }
+    std::string ProgressOfTasks() { return server.Saved("story_quests.stage_instance_progressions").ToString(); }
 
     Value lastDeed;
 };
@@ -198,11 +207,7 @@ TEST_F(LocalServerContests, DeedsEarnPointsStarsAndARankAndAnEndedContestReturns
 TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
     server.ChangePlayer(R"({"bank_account": {"points": 500}})");
     Post("purchase/buy_local_store_product/", {{"product_id", "pellory.ball_invitation"}, {"product_count", 1}});
-    server.WithState([](State& state) {
-        const DictionaryRef story = World::RequireRow("story_quests", 40).AsDictionary().Clone();
-        story["starting_stage_id"] = 4002;
-        QuestRun::Start({state, 1}, story);
-    });
+    StartTaskToCollectPrize();
     SetPointsOf(1, 1, 60);
     // Adds points of a player who no longer exists, before those of the others. The others must still get their prizes.
     server.WithState([](State& state) {
@@ -217,8 +222,7 @@ TEST_F(LocalServerContests, WhatWasEarnedComesByItselfAlsoAWeekLater) {
     Wait(7 * 86'400);
     server.RunDueEvents();
     EXPECT_EQ(coins(), before + 100);
-    EXPECT_THAT(server.Saved("story_quests.stage_instance_progressions").ToString(), HasSubstr("40021"))
-        << "the story asks for a prize";
+    EXPECT_THAT(ProgressOfTasks(), HasSubstr("40021"));
     std::vector<std::string> letters;
     for (const Value& mail : server.Saved("mails").AsList())
         letters.push_back(mail.Get("data").Get("message").AsText());
@@ -300,10 +304,12 @@ TEST_F(LocalServerContests, ACrewCompetesAsOneAndSeesWhoDidWhat) {
 
     const auto letters = [&] { return server.Saved("mails").AsList().Count(); };
     const int before = letters(), coins = server.Saved("resources.2.amount").As<int>();
+    StartTaskToCollectPrize();
     Wait(900);
     server.RunDueEvents();
     EXPECT_GT(server.Saved("resources.2.amount").As<int>(), coins) << "a crew's prize is for everybody";
     EXPECT_EQ(letters(), before) << "but no news for those who had no part in it";
+    EXPECT_THAT(ProgressOfTasks(), Not(HasSubstr("40021")));
 }
 
 TEST_F(LocalServerContests, AHomeIsJudgedAsItStands) {
