@@ -103,7 +103,7 @@ TEST_F(CrewLaunch, APlayerJoinsSwitchesIsAskedToLeaveAndInvitedElsewhere) {
     AwaitText("Up late, and glad of company.");
     player.PressBack();
     player.Tap("Decline");
-    player.WaitFor("No Crew has invited you yet.");
+    player.WaitFor("You don't have any invitations.");
     player.PressBack();
     server.Perform(hazel, "game/group/send_invite/", {{"group_id", 1}, {"to_user_id", 1}});
     TapInHeader("Invitations");

@@ -17,7 +17,7 @@ TEST_F(AwaitedListTest, AnEmptyListSaysWhyAndARefusedOneCanBeAskedForAgain) {
     LogCapture log;
     Join(5, leader);
     for (const auto& [view, path, empty] :
-         {Case{"Social/GroupInboxDialog", "game/group/get_invites_for_user/", "No Crew has invited you yet."},
+         {Case{"Social/GroupInboxDialog", "game/group/get_invites_for_user/", "You don't have any invitations."},
           Case{"Social/GroupInvitationDialog", "game/group/get_group_invitations/",
                "Here you'll see players who haven't answered your Crew's invitation yet."},
           Case{"Social/JoinRequestsDialog", "game/group/get_join_requests/", "Nobody is waiting to join your Crew."},
