@@ -232,7 +232,8 @@ TEST_F(RoomScreensTest, OnlyWhatIsCompletedInTheRoomIsCelebratedThere) {
     EXPECT_EQ(celebrations, 1);
 }
 
-TEST_F(RoomScreensTest, AViewCelebratesWhatIsCompletedInIt) {
+TEST_F(RoomScreensTest, AViewCelebratesANewLevelOfItsRoom) {
+    int level = 1;
     for (const char* address : {"Home/MainRoomOverlay", "Home/RoomUpgradePopup"}) {
         const auto view = Present({address, "default"}, {1})->GetComponent<AbstractWidgetPopulator>();
         const auto isCelebrating = [&] {
@@ -240,16 +241,9 @@ TEST_F(RoomScreensTest, AViewCelebratesWhatIsCompletedInIt) {
             return std::ranges::any_of(view->Node().GetComponentsInChildren<ParticleSystem>(),
                                        [](const auto& particles) { return particles->ParticleCount() > 0; });
         };
-        const auto complete = [&] {
-            Construct(1, 0);
-            view->GetCallback("on_complete")({});
-            return TakeCall("game/city/complete_building_construction/");
-        };
-        complete().Refuse("The paint is still wet");
+        Construct(1, 0);
         EXPECT_FALSE(isCelebrating());
-        Receive(R"({"constructions": {"1": null}})");
-        EXPECT_FALSE(isCelebrating()) << "another screen has completed it";
-        complete().Answer(R"({"constructions": {"1": null}})");
+        Receive(Answers::Land(1, ++level));
         EXPECT_TRUE(isCelebrating());
         CloseAllViews();
     }

@@ -45,12 +45,15 @@ private:
     void PopulateHealing();
 
     Handle<SceneNode> rewardBurstingPosition;
+    /// Plays when the room has reached a new level.
     Handle<InterfaceParticles> celebration;
     LocalizedString upgradeText = "Upgrade";
     LocalizedString renovateText = "Renovate";
     bool isHealingRoom = false;
 
     int landId = -1;
+    /// The room as this view shows it.
+    Ref<UserLandState> land;
 };
 
 void PresentStandardView(ViewLayerPair PelloryViewConstants::* view, const ListRef& args = {}) {
@@ -81,7 +84,7 @@ void MainRoomOverlayPopulator::Describe(Fields<MainRoomOverlayPopulator>& fields
 void MainRoomOverlayPopulator::RuntimeInitialize() {
     // `RuntimeSetup` sets `landId` later, so the callback for the rewards is only created at a tap.
     const auto getRevealCallback = [this] {
-        return UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition, celebration);
+        return UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition);
     };
     AddCallback("on_upgrade", [this] { PresentStandardView(&PelloryViewConstants::viewRoomUpgradePopup, {landId}); });
     AddCallback("on_healing", [] { PresentStandardView(&PelloryViewConstants::viewRazezeHealDialog); });
@@ -95,6 +98,7 @@ void MainRoomOverlayPopulator::RuntimeInitialize() {
 
 void MainRoomOverlayPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, landId);
+    land = CityStore::Instance().userLands.Get(landId);
 }
 
 void MainRoomOverlayPopulator::StartRuntimePopulating() {
@@ -113,7 +117,7 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
 }
 
 void MainRoomOverlayPopulator::PopulateRoom() {
-    const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
+    const Ref<UserLandState> previousLand = std::exchange(land, CityStore::Instance().userLands.Get(landId));
     const Ref<Building> building = BuildingOn(land);
     const std::optional<int> level = land ? land->buildingLevel : std::nullopt;
     widgetData["room_name"] = building ? Value(building->name) : Value();
@@ -123,6 +127,9 @@ void MainRoomOverlayPopulator::PopulateRoom() {
         TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
     widgetData["is_upgradeable"] =
         CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
+    const bool hasNewLevel = previousLand && previousLand->buildingLevel < level;
+    if (hasNewLevel)
+        celebration->Play();
 }
 
 void MainRoomOverlayPopulator::OnPrerequisitesChanged() {

@@ -111,8 +111,8 @@ void RoomUpgradePopulator::RuntimeInitialize() {
     AddCallback("on_upgrade", &Self::OnUpgrade);
     AddCallback("on_speedup", &Self::OnSpeedup);
     AddCallback("on_complete", [this] {
-        UIHomeService::CompleteConstruction(
-            landId, UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition, celebration));
+        UIHomeService::CompleteConstruction(landId,
+                                            UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition));
     });
     AddCallback("on_request_help", [this] { UIHomeService::RequestHelpForConstruction(landId); });
     GetViewController()->AddWillTransitionEventListener({this, &Self::OnWillTransition});
@@ -179,9 +179,12 @@ Ref<PrerequisiteSet> RoomUpgradePopulator::Prerequisites() const {
 }
 
 void RoomUpgradePopulator::Populate() {
-    userLandState = CityStore::Instance().userLands.Get(landId);
+    const Ref<UserLandState> previousState = std::exchange(userLandState, CityStore::Instance().userLands.Get(landId));
     if (!userLandState)
         return;
+    const bool hasNewLevel = previousState && previousState->buildingLevel < userLandState->buildingLevel;
+    if (hasNewLevel)
+        celebration->Play();
     nextLevelBuildingStats = UserLandStateExtension::GetBuildingStatsForNextLevel(*userLandState);
     const auto tracker = TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId);
     const bool upgrading = tracker && (tracker->IsOngoing() || tracker->IsReadyToComplete());
@@ -297,10 +300,10 @@ void RoomUpgradePopulator::OfferConstructionSlot() const {
 }
 
 void RoomUpgradePopulator::OnSpeedup(const Ref<AbstractTimerTracker>& tracker) {
-    const auto speedUp =
-        [id = landId, reveal = UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition, celebration)] {
-            UIHomeService::ConstructionSpeedup(id, reveal);
-        };
+    const auto speedUp = [id = landId,
+                          reveal = UIHomeService::GetUpgradeRevealCallback(landId, rewardBurstingPosition)] {
+        UIHomeService::ConstructionSpeedup(id, reveal);
+    };
     UIInventoryService::ConfirmSpeedup(tracker, speedUp);
 }
 

@@ -61,6 +61,7 @@ private:
 
     std::vector<NotUpgradableStateError> notUpgradableStateErrors;
     Handle<SceneNode> rewardBurstingPosition;
+    /// Plays when the room has reached a new level.
     Handle<InterfaceParticles> celebration;
     LocalizedString upgradeText = "Upgrade";
     LocalizedString renovateText = "Renovate";

@@ -1,6 +1,5 @@
 #include "game/home/ui/ui_home_service.h"
 
-#include "engine/particles/interface_particles.h"
 #include "game/common/pellory_view_constants.h"
 #include "game/common/player_facing_errors.h"
 #include "game/common/scenes/scene_transition_controller.h"
@@ -173,11 +172,8 @@ void UIHomeService::RequestHelpForConstruction(int landId) {
                                 /*retry=*/true);
 }
 
-Completion<> UIHomeService::GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin,
-                                                     const Handle<InterfaceParticles>& celebration) {
+Completion<> UIHomeService::GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin) {
     return [=] {
-        if (celebration)
-            celebration->Play();
         const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
         if (!land)
             return;

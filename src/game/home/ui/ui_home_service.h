@@ -5,9 +5,8 @@
 #include <functional>
 
 namespace Engine {
-class InterfaceParticles;
 class SceneNode;
-} // namespace Engine
+}
 
 namespace Pellory {
 
@@ -55,10 +54,9 @@ public:
     /// arrives, both functions do nothing, because the server would refuse a second call.
     static bool IsEndingConstruction(int landId);
 
-    /// Returns a callback that plays `celebration`, and lets the rewards for the land's new level fly out of `origin`.
-    /// Pass it as `onSuccess` to the functions above.
-    static Completion<> GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin,
-                                                 const Handle<InterfaceParticles>& celebration);
+    /// Returns a callback that lets the rewards for the land's new level fly out of `origin`. Pass it as `onSuccess` to
+    /// the functions above.
+    static Completion<> GetUpgradeRevealCallback(int landId, const Handle<SceneNode>& origin);
 
     static void StartLandExploration(int landId);
     /// Pays points to finish the exploration immediately. If the player has too few points, this offers to buy more
