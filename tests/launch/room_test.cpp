@@ -135,7 +135,7 @@ TEST_F(RoomLaunch, ABuilderWhoHasFinishedGoesOnToTheNextRoomInsteadOfGettingComp
     Close();
     Skip(600);
     Focus("Study");
-    player.WaitFor("Another room is finished. First open it and tap “Complete”.");
+    player.WaitFor("Tap “Complete” in the finished room.");
     player.SaveScreenshot("room_builder_ready");
     player.Tap("Start");
     player.WaitFor("Upgrade Kitchen");
