@@ -52,7 +52,7 @@ private:
     bool isHealingRoom = false;
 
     int landId = -1;
-    /// The room as this view shows it.
+    /// The room as this view shows it. Null until the view has shown it.
     Ref<UserLandState> land;
 };
 
@@ -98,7 +98,6 @@ void MainRoomOverlayPopulator::RuntimeInitialize() {
 
 void MainRoomOverlayPopulator::RuntimeSetup(const ListRef& args) {
     ReadArguments(args, landId);
-    land = CityStore::Instance().userLands.Get(landId);
 }
 
 void MainRoomOverlayPopulator::StartRuntimePopulating() {

@@ -287,6 +287,7 @@ void RealmCameraController::UpdateFrustum() {
 
 void RealmCameraController::Pan(Vector2 fromScreenPosition, Vector2 toScreenPosition) {
     const bool isStartOfDrag = fromScreenPosition == toScreenPosition;
+    // The camera may ignore this touch during an animation, but still follow the drag that it begins.
     isDragging |= isStartOfDrag;
     if (IsAnimating() && !isFocused)
         return;
