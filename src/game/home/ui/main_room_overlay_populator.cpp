@@ -52,8 +52,8 @@ private:
     bool isHealingRoom = false;
 
     int landId = -1;
-    /// The room as this view shows it. Null until the view has shown it.
-    Ref<UserLandState> land;
+    /// The room's level as this view shows it.
+    std::optional<int> shownLevel;
 };
 
 void PresentStandardView(ViewLayerPair PelloryViewConstants::* view, const ListRef& args = {}) {
@@ -116,7 +116,7 @@ void MainRoomOverlayPopulator::StartRuntimePopulating() {
 }
 
 void MainRoomOverlayPopulator::PopulateRoom() {
-    const Ref<UserLandState> previousLand = std::exchange(land, CityStore::Instance().userLands.Get(landId));
+    const Ref<UserLandState> land = CityStore::Instance().userLands.Get(landId);
     const Ref<Building> building = BuildingOn(land);
     const std::optional<int> level = land ? land->buildingLevel : std::nullopt;
     widgetData["room_name"] = building ? Value(building->name) : Value();
@@ -126,9 +126,10 @@ void MainRoomOverlayPopulator::PopulateRoom() {
         TimerTrackingController::Instance().GetTracker(TimerType::CONSTRUCTION, landId));
     widgetData["is_upgradeable"] =
         CityService::CanBuildingBeUpgradedRightNow(landId) && !CityService::IsBuildingUnderConstruction(landId);
-    const bool hasNewLevel = previousLand && previousLand->buildingLevel < level;
+    const bool hasNewLevel = shownLevel && shownLevel < level;
     if (hasNewLevel)
         celebration->Play();
+    shownLevel = level;
 }
 
 void MainRoomOverlayPopulator::OnPrerequisitesChanged() {
